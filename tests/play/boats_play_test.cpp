@@ -1,4 +1,5 @@
 // The dock with its rafts, and the dragon boats.
+#include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "features/orders/raft/raft_widget.h"
@@ -116,7 +117,10 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     WaitUntil("the raft is moored", [] { return TheRaft()->RaftState == ::RaftState::Anchored; });
     Play(2);
     Moment("moored");
-    Choose(TheDock());
+    Tap(Thing(IdentifierType::Npc, NPCManager::SailorID));
+    See("How do you like my raft?");
+    LeaveScreens();
+    Choose(RaftOnWater()->object); // as good as the dock
     See("Raft");
     Moment("its boxes");
     LeaveScreens();

@@ -134,9 +134,9 @@ void DeliveryDragon::PlayDelivering(BoatData& boat) {
     SetActive(true);
     GetOrAdd<TraitTimeTrigger>()->StopAll();
     if (boat.CoolTimeSkipped) {
-        const bool isHere = state != DragonState::None && state != DragonState::Hidden;
+        const bool hasFlownOff = state == DragonState::None;
         Stop();
-        return isHere ? PlayIdle(/*noFade=*/false) : PlayArrive();
+        return hasFlownOff ? PlayArrive() : PlayIdle(/*noFade=*/false);
     }
     const DateTime now = ServerClock->Now();
     const double away = (now - boat.DepartAt).Seconds(), left = (boat.RewardAt - now).Seconds();

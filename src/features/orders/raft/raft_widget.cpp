@@ -157,22 +157,24 @@ void RaftWidget::UpdateLine(int line) {
 
 // A line that has become full flies to the next mark among the rewards.
 void RaftWidget::CelebrateFullLines() {
-    const int before = std::exchange(fullLines, raft->FullLines());
-    if (before < 0 || fullLines <= before || !IsOwner()) return;
-    linesInFlight += fullLines - before;
-    for (int number = before + 1; number <= fullLines; ++number) {
-        auto flight = Magnet::Spawn<MagnetRaftLine>(In("L" + std::to_string(number)));
-        auto mark = In("Reward/" + std::to_string(number) + "/Complete");
+    const bool celebrates = std::exchange(isShown, true) && IsOwner();
+    for (int line = 1; line <= RaftData::Lines; ++line) {
+        if (!raft->IsLineFull(line) || !fullLines.insert(line).second || !celebrates) continue;
+        ++linesInFlight;
+        auto flight = Magnet::Spawn<MagnetRaftLine>(In("L" + std::to_string(line)));
+        auto mark = In("Reward/" + std::to_string(fullLines.size()) + "/Complete");
         flight->targetObj = mark;
-        flight->SetFinalizeHandler([SELF, mark] {
-            --linesInFlight;
-            ShowRewards("Reward", raft->FullLines() - linesInFlight);
-            constexpr float seconds = 0.2f;
-            Tween::Scale(mark, {1.2f, 1.2f, 1.2f}, seconds, TweenType::linear, [mark] {
-                Tween::Scale(mark, {1, 1, 1}, seconds, TweenType::linear);
-            });
-        });
+        flight->SetFinalizeHandler([SELF, mark] { MarkFullLine(mark); });
     }
+}
+
+void RaftWidget::MarkFullLine(Ptr<SceneObject> mark) {
+    constexpr float seconds = 0.2f;
+    --linesInFlight;
+    ShowRewards("Reward", raft->FullLines() - linesInFlight);
+    Tween::Scale(mark, {1.2f, 1.2f, 1.2f}, seconds, TweenType::linear, [mark] {
+        Tween::Scale(mark, {1, 1, 1}, seconds, TweenType::linear);
+    });
 }
 
 // ---- a box

@@ -10,6 +10,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
+#include <set>
 
 class NetMessageContext;
 class RaftData;
@@ -57,6 +58,7 @@ private:
     void UpdateLine(int line);
     void ShowRewards(std::string_view panel, int earned);
     void CelebrateFullLines();
+    void MarkFullLine(Ptr<SceneObject> mark);           // the line has arrived there
     Ptr<SceneObject> In(const std::string& path) const; // the view
     Ptr<BoxSlot> SlotOf(int boxNo) const;
     std::vector<Ptr<BoxSlot>> SlotsOf(int line) const;
@@ -66,7 +68,8 @@ private:
 
     Ref<RaftData> raft;
     int16_t selectedBoxNumber = 0;
-    int fullLines = -1;    // when they were last counted; -1: not yet
+    std::set<int> fullLines; // that the player has seen
+    bool isShown = false;
     int linesInFlight = 0; // to their marks among the rewards
     Ptr<Running> filling;
 
