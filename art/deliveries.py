@@ -33,3 +33,11 @@ sprite(
     path('M66 94C36 90 40 62 28 48 20 38 8 36 4 20c14 2 20-8 34-2 22 10 14 44 32 56z', '#6cc08b')
     + path('M4 20C2 8 12 2 22 4l-4 14z', '#ffb13c', 2.5),
 )
+
+
+def anchor(width, color):
+    ring = f'<circle cx="32" cy="12" r="6" fill="none" stroke="{color}" stroke-width="{width}"/>'
+    return ring + line('M32 18v38M12 36c1 13 9 20 20 20s19-7 20-20M22 27h20', width, color)
+
+
+icon('IcAnchor', anchor(12, INK) + anchor(6, '#5aa7d6'))

@@ -19,6 +19,7 @@
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/deliveries/raft.h"
+#include "world/grid/grid_system.h"
 #include "world/scene/ground.h"
 
 AUDIT(Rafts) {
@@ -178,10 +179,13 @@ TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     Moment("on the bridge");
     WaitUntil("the bridge is up", [=] { return leaf->Angles().x > 50; });
     EXPECT_GT(std::abs(Player()->currentPosition.x - float(bridge.gridX)), 6);
+    auto isOpenToWalkers = [=] { return GridSystem::Instance().GetGrid(/*outdoor=*/true, bridge)->IsWalkable(); };
+    EXPECT_FALSE(isOpenToWalkers());
     Moment("the bridge is up");
     WaitUntil("the raft has passed", [=] { return leaf->Angles().x < 1; });
     Moment("it has passed");
     WaitUntil("the player may go where he likes", [] { return State() == UIState::Normal; });
+    WaitUntil("it can be crossed", isOpenToWalkers, /*seconds=*/2);
     StandAt({-46, -1});
     Player()->MoveTo({float(beyond.gridX), 0, float(beyond.gridY)});
     WaitUntil("he has crossed the bridge", [=] { return Player()->currentPosition.x < float(beyond.gridX) + 1; });
