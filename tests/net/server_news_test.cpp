@@ -148,6 +148,20 @@ TEST_F(ServerNewsTest, OnlyTheLatestMaintenanceIsWarnedOfAndEndsTheGame) {
     EXPECT_TRUE(Application::Quitting()) << "nobody has to press the button";
 }
 
+TEST_F(ServerNewsTest, ANoticeComesAndGoesWithItsNotifications) {
+    auto change = New<Orvo::RealTimeNoticeChangeBase>();
+    change->RealTimeNoticeChangeAdd = New<Orvo::RealTimeNoticeChangeAdd>();
+    auto notice = change->RealTimeNoticeChangeAdd->NewRealTimeNotice = New<Orvo::RealTimeNotice>();
+    auto noti = New<Orvo::RealTimeNoticeChangeNoti>();
+    noti->RealTimeNoticeChangeList = {change};
+    Receive(noti);
+    EXPECT_EQ(DataManager::Instance().GameSession->RealTimeNotice, notice);
+    change->RealTimeNoticeChangeAdd = nullptr;
+    change->RealTimeNoticeChangeRemove = New<Orvo::RealTimeNoticeChangeRemove>();
+    Receive(noti);
+    EXPECT_FALSE(DataManager::Instance().GameSession->RealTimeNotice);
+}
+
 TEST_F(ServerNewsTest, ANoticeIsKeptWhenItIsMeantForThisClient) {
     using enum Orvo::OsType;
     constexpr int byRevision = 1, bySystem = 2;

@@ -7,7 +7,9 @@
 #include "foundation/log_lines.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_config.h"
+#include "play/audit.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/login.h"
 #include "requests/social/friend_requests.h"
@@ -15,6 +17,21 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
+
+namespace settings_play_test {
+AUDIT(Settings) {
+    auto& data = DataManager::Instance();
+    auto& me = *data.MyAvatar;
+    auto& kept = Rules::Me();
+    audit.Same("what parents lock", int(me.ParentControlMode.Get()), int(kept.ParentControlMode));
+    audit.Same("the parents' PIN", me.ParentControlPassward, kept.ParentControlPassword);
+    audit.Same("notifications", data.PushEnabled, Rules::WantsNotifications());
+    audit.Same("the town's chat", int(data.Town->ChatGroupState), int(Rules::Town().ChatGroupState));
+    for (auto& [type, allowed] : me.AvatarPreferences) audit.Client("preference", int(type), allowed);
+    for (auto& preference : kept.AvatarPreferenceList)
+        audit.Service("preference", int(preference->Type), preference->Active);
+}
+}
 
 namespace {
 class SettingsPlay : public PlayTest {

@@ -22,8 +22,8 @@ void ProtectionView::Draw() {
     struct Look {
         const char *sprite, *text;
     };
-    constexpr Look looks[] = {{"BtGray", "Setting_ProtectionBtn_Set"}, {"BtRed", "Setting_ProtectionBtn_Confirm"},
-        {"BtGreen", "Setting_ProtectionBtn_Edit"}};
+    constexpr Look looks[] = {{"BtGray", "Setting_ProtectionBtn_Set"}, {"BtGreen", "Setting_ProtectionBtn_Confirm"},
+        {"BtBlue", "Setting_ProtectionBtn_Edit"}};
     auto& look = looks[int(protectBtnState)];
     button->spriteName = look.sprite;
     buttonLabel->text = StringUtil::GetUIString(look.text);

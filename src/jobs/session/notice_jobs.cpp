@@ -5,6 +5,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
+#include "jobs/changes/town_notice.h"
 #include "net/network_manager.h"
 #include "protocol/chat.h"
 #include "protocol/login.h"
@@ -85,4 +86,10 @@ Routine Jobs::ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase
         }
     }
     co_return;
+}
+
+namespace Jobs {
+NOTICE(RealTimeNoticeChangeNoti) { // also between two towns
+    if (noti->RealTimeNoticeChangeList) JobHelper::Push(ApplyRealTimeNoticeChanges(noti->RealTimeNoticeChangeList));
+}
 }
