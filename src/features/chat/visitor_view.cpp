@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/shops/road_shop/trade_widget.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -20,16 +21,24 @@ void VisitorView::UpdateViews() {
     grid->Fill(visitors, [](Ptr<SceneObject> cell, auto& avatar) { cell->Get<VisitorSlot>()->UpdateData(avatar); });
 }
 
-// TODO a trade with who has left, from the player's own town
 void VisitorView::OnClickVisitor(Ptr<SceneObject> slot) {
     auto visitor = slot->Get<VisitorSlot>()->avatar;
     if (UIManager::Instance().GetCurrentState() == UIState::PondFishing) return;
     if (visitor->ID == DataManager::Instance().MyAvatarID) return;
     slot->Get<VisitorSlot>()->SetIsNew(false);
     bool isHere = std::ranges::count(AvatarManager::Instance().OnlineFriends, visitor) > 0;
-    if (!isHere || !GOHelper::IsActive(visitor->Character)) return;
+    if (!isHere || !GOHelper::IsActive(visitor->Character)) {
+        if (DataManager::Instance().IsInMyTown()) OfferTrade(slot);
+        return;
+    }
     GameManager->Scene->CameraController->SetLookAtTarget(visitor->Character->object->WorldPosition());
     UIManager::Instance().SelectTarget(visitor->Character->object);
+}
+
+void VisitorView::OfferTrade(Ptr<SceneObject> slot) {
+    auto visitor = slot->Get<VisitorSlot>()->avatar;
+    tooltipVisitor->UpdateView(visitor->Nickname, slot, [visitor] { TradeWidget::OpenFor(visitor); });
+    tooltipVisitor->object->SetWorldPosition(slot->WorldPosition());
 }
 
 void VisitorSlot::UpdateData(Ref<AvatarData> visitor) {

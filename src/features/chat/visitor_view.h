@@ -2,17 +2,22 @@
 #include "engine/ui/element.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/tooltips/guiding_tooltips.h"
 
 class AvatarData;
 
-// Who is or was in the town since the player has come. The camera goes to who is there.
+// Who is or was in the town since the player has come. The camera goes to who is there; with who has left, the town's owner
+// can trade.
 class VisitorView final : public Component {
 public:
     void UpdateViews();
     void OnClickVisitor(Ptr<SceneObject> slot);
 
 private:
+    void OfferTrade(Ptr<SceneObject> slot);
+
     Child<ScrollGrid> grid{"List"};
+    Child<TooltipShowMe> tooltipVisitor{"Trade"};
 };
 
 class VisitorSlot final : public Component {

@@ -59,7 +59,7 @@ void SocialNetworkPanel::ForgetEarlierInvitations() {
     if (dayOf(local->GetTime(Timestamp_FBInvite)) != dayOf(ServerClock->Now())) local->Delete(List_FBInvite);
 }
 
-float SocialNetworkPanel::Width() const { return messenger && messenger->ActiveSelf() ? 1260 : 630; }
+float SocialNetworkPanel::Width() const { return messenger->ActiveSelf() ? 1260 : 630; }
 
 void SocialNetworkPanel::UpdateFBStatus() {
     object->SetActive(DataManager::Instance().IsInMyTown());
@@ -79,7 +79,7 @@ void SocialNetworkPanel::UpdateFBStatus() {
     title->text =
         next ? L10N(next)->Title
              : StringUtil::GetUIString(isLoggedIn ? "Friend_Facebook_InviteLabel" : "Friend_Facebook_ConnectLabel");
-    if (messenger) messenger->SetActive(HasBotCampaign());
+    messenger->SetActive(HasBotCampaign());
 }
 
 void SocialNetworkPanel::OnClickFBInvite() {

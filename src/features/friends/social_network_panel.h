@@ -15,5 +15,5 @@ private:
     Child<TItemView> reward{"Reward"};
     Child<TextLabel> title{"Title"}, buttonText{"Connect/Label"};
     Child<SpriteView> button{"Connect"};
-    Child<SceneObject> messenger{"FBMessenger", optional}; // TODO the messenger's bot
+    Child<SceneObject> messenger{"FBMessenger"}; // the way to its bot, while there is a campaign
 };

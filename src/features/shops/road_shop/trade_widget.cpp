@@ -1,14 +1,18 @@
 #include "features/shops/road_shop/trade_widget.h"
+#include "core/jobs/job_helper.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "protocol/factory.h"
+#include "protocol/list_search.h"
 #include "protocol/mail.h"
+#include "protocol/road_shop.h"
 #include "protocol/table.h"
 #include "requests/shops/road_shop_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -32,6 +36,25 @@ void TradeSide::SetFocus(bool isChosen) {
 }
 
 // ---- the screen
+
+static std::optional<int> FirstFreeSlot(Ref<Orvo::RoadShop> shop) {
+    if (!shop) return std::nullopt;
+    auto items = OrEmpty(shop->RoadShopItemList);
+    for (int slotNo = 1; slotNo <= shop->Capacity; ++slotNo)
+        if (std::ranges::none_of(items, [&](auto& item) { return item->SlotNo == slotNo; })) return slotNo;
+    return std::nullopt;
+}
+
+void TradeWidget::OpenFor(Ref<AvatarData> visitor) {
+    auto slotNo = FirstFreeSlot(DataManager::Instance().Town->RoadShop);
+    if (!slotNo) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Visitor_NoRoadshopSlot");
+    JobHelper::Push([=] {
+        UIManager::Instance().ChangeToGUIView<TradeWidget>(GUIViewOption::Default, [=](auto screen) {
+            screen->visitorInfo = visitor;
+            screen->slotNo = *slotNo;
+        });
+    });
+}
 
 void TradeWidget::OnSetupView() { tabs->Select(UIManager::Instance().GetTabIndex(UITabs::RoadShopSell)); }
 

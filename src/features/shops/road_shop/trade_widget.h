@@ -26,12 +26,13 @@ private:
     int itemRef = 0;
 };
 
-// Offers goods to one visitor for some of his, through a place of the stall. Its opener names both.
+// Offers goods to one visitor for some of his, through a place of the stall.
 class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
-    int slotNo = 0; // from 1
+    int slotNo = 0;                               // from 1
+    static void OpenFor(Ref<AvatarData> visitor); // at the first free place; without one it tells so
 
     void OnClickTab() { ResetLayout(); }
     void OnClickSellSide() { ChooseSide(true); }

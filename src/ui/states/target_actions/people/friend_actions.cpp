@@ -1,14 +1,9 @@
 // What a tap on another player's avatar offers: his profile, a chat, and a trade.
 #include "characters/presence/avatar_manager.h"
-#include "core/jobs/job_helper.h"
 #include "features/shops/road_shop/trade_widget.h"
-#include "protocol/list_search.h"
-#include "protocol/road_shop.h"
 #include "requests/social/chat_requests.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
-#include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 
@@ -56,28 +51,12 @@ public:
         auto visitor = AvatarManager::Instance().GetAvatar(Context()->inputTarget.ID().No);
         if (!visitor) return;                   // he has left meanwhile
         UIManager::Instance().DeselectObject(); // so that the next tap on him opens the menu again
-        auto slotNo = FirstFreeSlot(DataManager::Instance().Town->RoadShop);
-        if (!slotNo) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Visitor_NoRoadshopSlot");
-        JobHelper::Push([=] {
-            UIManager::Instance().ChangeToGUIView<TradeWidget>(GUIViewOption::Default, [=](auto screen) {
-                screen->visitorInfo = visitor;
-                screen->slotNo = *slotNo;
-            });
-        });
+        TradeWidget::OpenFor(visitor);
     }
 
 protected:
     void Decide(const InputTarget& tap) override {
         if (IsOnAnotherPlayer(tap) && DataManager::Instance().IsInMyTown()) SetActionActive();
-    }
-
-private:
-    static std::optional<int> FirstFreeSlot(Ref<Orvo::RoadShop> shop) {
-        if (!shop) return std::nullopt;
-        auto items = OrEmpty(shop->RoadShopItemList);
-        for (int slotNo = 1; slotNo <= shop->Capacity; ++slotNo)
-            if (std::ranges::none_of(items, [&](auto& item) { return item->SlotNo == slotNo; })) return slotNo;
-        return std::nullopt;
     }
 };
 TARGET_ACTION(FriendActionTrade, 3)
