@@ -195,6 +195,33 @@ TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAno
     Back();
 }
 
+TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
+    const Spot portrait = "Avatar Locator Widget/face/bg";
+    StartGrown();
+    BringCameraTo({beyondTheCorner.x, 0, beyondTheCorner.y});
+    Play(1);
+    Moment("the player is off the screen");
+    EXPECT_FALSE(GUIUtil::IsInScreen(Player()->object->WorldPosition()));
+    Choose(portrait);
+    Play(1);
+    EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition()));
+    Moment("he is found");
+}
+
+TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {
+    StartGrown();
+    RosaComes();
+    RosaLeaves();
+    Choose("Main HUD Widget/Chat"); // opens in the town, where something was said
+    Choose("Chat Widget/Buttons/Visitors");
+    Choose(Labelled("Rosa"));
+    Moment("she has left");
+    Choose("Chat Widget/Trade/Child/Go");
+    See("Trade with Rosa");
+    Moment("a trade");
+    LeaveScreens();
+}
+
 TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) {
     StartGrown();
     guest = LogIn(rosa, rosa);

@@ -46,7 +46,8 @@ static TItem FirstItemOf(const Blueprint::FacebookFriendReward& reward) {
 
 static bool HasBotCampaign() {
     bool isOpen = DataManager::Instance().MyAvatar->FacebookMessengerBotState == Orvo::FacebookMessengerBotState::None;
-    return isOpen && !GameManager->EntryMeta->MessengerBotUrl.empty() &&
+    auto meta = GameManager->EntryMeta; // none: it could not be loaded
+    return isOpen && meta && !meta->MessengerBotUrl.empty() &&
            AvatarEventData::FindActiveEvent<BannerEventData>([](const BannerEventData& banner) {
                return banner.Data->BannerEventAction == Blueprint::BannerEventAction::FacebookMessengerBot;
            });

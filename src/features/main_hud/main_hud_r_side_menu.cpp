@@ -15,7 +15,9 @@ void MainHUDRSideMenu::Awake() {
 
 void MainHUDRSideMenu::Show() {
     chat->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chat));
-    if (!DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat))
+    if (DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat))
+        HideNewChatIcon();
+    else
         UpdateNewChatIcon();
 }
 

@@ -75,7 +75,7 @@ void SettingWidget::OnClickLocalSubmit() {
 void SettingWidget::ChangeParentControl() {
     protection->ChangeParentControl();
     options->ApplyParentControl();
-    HUDChanges->badges = true;
+    HUDChanges->all = true;
 }
 
 // ---- blocked players

@@ -1,55 +1,87 @@
 #include "features/main_hud/locators/avatar_locator_widget.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
-#include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/render/camera.h"
+#include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/above_head.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
+#include "world/objects/go_helper.h"
+#include "world/traits/trait_visibility.h"
+#include <algorithm>
 
-COMPONENT(AvatarLocatorWidget, WidgetBase, (), (SetVisitorID, AttachTo))
+COMPONENT(AvatarLocatorWidget, LocatorWidget, (), (SetVisitorID))
 
 Ptr<AvatarLocatorWidget> AvatarLocatorWidget::Of(Ptr<CharacterBase> player) {
     return As<AvatarLocatorWidget>(player->GetOrAdd<CharacterWidgetHolder>()->Show(Id));
 }
 
-void AvatarLocatorWidget::AttachTo(Ptr<SceneObject> avatar) { character = avatar->Get<CharacterBase>(); }
+void AvatarLocatorWidget::Awake() {
+    LocatorWidget::Awake();
+    auto& locks = DataManager::Instance().MyAvatar->ParentControlMode;
+    locks.Subscribe(this, [this](auto mode) { protectMark->SetActive(mode != Orvo::ParentControlMode::None); });
+}
 
 void AvatarLocatorWidget::AfterUpdate() {
-    WidgetBase::AfterUpdate();
+    LocatorWidget::AfterUpdate();
     if (!character) return;
-    UpdateView();
     UpdateStanding();
-    if (workView->ActiveSelf() || fishView->ActiveSelf() || gameView->object->ActiveSelf()) FloatAboveAvatar();
+    auto view = ChooseView();
+    UpdateVisibility(bool(view));
+    if (!view) return;
+    SwitchTo(view);
+    bool isOnEdge = view == faceView || view == moveView;
+    Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
+    Vec2 point = isOnEdge ? PointBesideHead() : PointAboveHead(character) + lift;
+    PlaceAt(point, frame->size.x);
+    if (isOnEdge) PointAtAvatar(view, point);
 }
 
-void AvatarLocatorWidget::UpdateStanding() {
-    using enum UIState;
-    UIState state = UIManager::Instance().GetCurrentState();
-    bool mayShow = state == Normal || state == PondFishing || state == LemurGameReady || state == LemurGame;
-    auto now =
-        mayShow && character->IsVisible() ? PlayerStanding::Of(DataManager::Instance().MyAvatarID) : PlayerStanding();
-    if (std::exchange(standing, now) == now) return;
-    gameView->object->SetActive(now.game != PlayerStanding::Game::None);
-    gameView->Show(now);
+// ---- what it shows
+
+static bool IsIn(std::initializer_list<UIState> states) {
+    return std::ranges::count(states, UIManager::Instance().GetCurrentState()) > 0;
 }
 
-void AvatarLocatorWidget::UpdateView() {
+static bool IsTownCovered() {
     using enum UIState;
-    UIState state = UIManager::Instance().GetCurrentState();
-    workView->SetActive(state == TreeHarvest || state == TreeCut || state == WildGather);
-    fishView->SetActive(state == FishingFloatThrow && fishSlider->object->ActiveSelf());
-    if (!fishView->ActiveSelf()) return;
+    return IsIn({Transition, TransitionPre, TransitionPost, GUIView, Dialog, BirdsEyeView, FocusTargetAndMoveTo,
+        ChangeAvatar, MyCostume, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, WaterTank});
+}
+
+Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
+    using enum UIState;
+    bool isThere = DataManager::Instance().IsOutdoor() && GOHelper::IsActive(character) && character->GetVisibility();
+    if (!isThere || IsTownCovered()) return nullptr;
+    if (IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
+    if (IsIn({FishingFloatThrow}) && fishSlider->object->ActiveSelf()) return fishView;
+    if (!character->IsVisible()) {
+        if (IsWithinScreen(PointBesideHead(), frame->size.x)) return nullptr; // something stands before him
+        bool walks = character->IsInState({Orvo::E_CHARACTER_STATE::WALK, Orvo::E_CHARACTER_STATE::RUN});
+        return walks ? moveView : faceView;
+    }
+    return standing.game == PlayerStanding::Game::None ? Ptr<SceneObject>(nickView) : gameView->object;
+}
+
+void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {
+    if (view->ActiveSelf()) return;
+    for (auto& other : viewTransform->Children()) other->SetActive(other == view);
+    portrait->texture = LookViews::Instance().myAvatarRT;
     int32_t grade = DataManager::Instance().MyAvatar->GetFishingGrade();
     fishingGrade->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
 }
 
-void AvatarLocatorWidget::FloatAboveAvatar() {
-    float lift = gameView->object->ActiveSelf() ? 0 : 60; // units of the UI
-    Vec2 at = PointAboveHead(character);
-    object->position = {at.x, at.y + lift, 0};
+void AvatarLocatorWidget::UpdateStanding() {
+    auto now = PlayerStanding::Of(DataManager::Instance().MyAvatarID);
+    if (std::exchange(standing, now) != now) gameView->Show(now);
+}
+
+// Its frame has an arrow that points down.
+void AvatarLocatorWidget::PointAtAvatar(Ptr<SceneObject> view, Vec2 avatar) const {
+    Vec3 here = object->position + viewTransform->position;
+    float angle = MathFunctions::GetTargetAngle2D(here, {avatar.x, avatar.y, 0}, {0, -1});
+    view->Find("bg")->SetAngles({0, 0, angle});
 }

@@ -1,36 +1,37 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
-#include "ui/framework/widget_base.h"
 
-class CharacterBase;
-
-// Floats above the player's own avatar, and shows how far its work or its fishing has come, or his score in the town's
-// contest or lemur game. The UI's state picks the view, and drives that view's slider.
-// TODO the name plate, and the portrait at the screen's edge while the avatar is out of view
-class AvatarLocatorWidget final : public WidgetBase {
+// Marks the player's own avatar outdoors, and shows how far its work or its fishing has come, or his score in the town's
+// contest or lemur game. While it is off the screen, its portrait rides on the edge, and points at it.
+class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";
     static Ptr<AvatarLocatorWidget> Of(Ptr<CharacterBase> player); // made when it has none
 
     int64_t visitorID = 0;
     void SetVisitorID(int64_t id) { visitorID = id; }
-    void AttachTo(Ptr<SceneObject> avatar);
 
+    // For the states of work, which move them.
     Ptr<SlideBar> GetWorkingSlider() const { return workSlider; }
     Ptr<SlideBar> GetFishingSlider() const { return fishSlider; } // with a label in it
 
+    void Awake() override;
     void AfterUpdate() override;
 
 private:
-    void UpdateView();
+    Ptr<SceneObject> ChooseView() const; // null: none
+    void SwitchTo(Ptr<SceneObject> view);
     void UpdateStanding();
-    void FloatAboveAvatar();
+    void PointAtAvatar(Ptr<SceneObject> view, Vec2 avatar) const;
 
-    Ptr<CharacterBase> character;
-    Child<SceneObject> workView{"DRT/work"}, fishView{"DRT/fish"};
+    Child<SceneObject> nickView{"DRT/nick"}, protectMark{"DRT/nick/protect"}, faceView{"DRT/face"},
+        moveView{"DRT/move"}, workView{"DRT/work"}, fishView{"DRT/fish"};
     Child<PlayerStandingView> gameView{"DRT/game"};
-    PlayerStanding standing; // as shown
+    Child<TextureView> portrait{"DRT/face/texture"};
+    Child<SpriteView> frame{"DRT/face/bg"};
     Child<SlideBar> workSlider{"DRT/work/progress"}, fishSlider{"DRT/fish/progress"};
     Child<TextLabel> fishingGrade{"DRT/fish/grade"};
+    PlayerStanding standing; // as shown
 };

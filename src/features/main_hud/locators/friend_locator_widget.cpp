@@ -1,32 +1,24 @@
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "characters/presence/avatar_manager.h"
-#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
-#include "engine/tween/tween.h"
 #include "state/avatar/avatar_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/above_head.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_visibility.h"
 #include <algorithm>
-#include <cmath>
 
-COMPONENT(FriendLocatorWidget, WidgetBase, (), (AttachTo, SetVisitorID, OnClick))
+COMPONENT(FriendLocatorWidget, LocatorWidget, (), (SetVisitorID))
 
 void FriendLocatorWidget::Awake() {
-    WidgetBase::Awake();
-    viewTransform->SetActive(false);
+    LocatorWidget::Awake();
     IsGuiMode.Subscribe(this, [this](bool) { UpdateView(); });
     IsInScreen.Subscribe(this, [this](bool) { UpdateView(); });
 }
 
 void FriendLocatorWidget::AttachTo(Ptr<SceneObject> target) {
-    character = target->Get<CharacterBase>();
+    LocatorWidget::AttachTo(target);
     isAttached = true;
 }
 
@@ -77,19 +69,6 @@ void FriendLocatorWidget::UpdatePenaltyGrade(int32_t point) {
     nameLabel->color = isBad ? bad : good;
 }
 
-void FriendLocatorWidget::UpdateVisibility(bool visible) {
-    constexpr float timeToGrow = 0.5f, timeToShrink = 0.3f;
-    if (std::exchange(isVisible, visible) == visible) return;
-    Tween::Cancel(tweenID);
-    if (visible) {
-        viewTransform->SetActive(true);
-        viewTransform->scale = {};
-        tweenID = Tween::Scale(viewTransform, {1, 1, 1}, timeToGrow, TweenType::easeOutExpo);
-    } else
-        tweenID = Tween::Scale(
-            viewTransform, {}, timeToShrink, TweenType::easeInExpo, [SELF] { viewTransform->SetActive(false); });
-}
-
 // ---- where it stands
 
 bool FriendLocatorWidget::MayShow() const {
@@ -99,55 +78,17 @@ bool FriendLocatorWidget::MayShow() const {
 }
 
 Vec2 FriendLocatorWidget::PointAboveHead() const {
-    constexpr float besideHead = 0.5f;
-    if (character->IsVisible()) return ::PointAboveHead(character);
-    return GUIUtil::TownWorldToUIScreenPoint(character->GetNeckTransform()->WorldPosition() + Vec3{0, besideHead, 0});
-}
-
-namespace {
-struct EdgeMarkers : Obj { // those of a frame
-    int frame = 0;
-    std::vector<Vec2> places;
-};
-PerGame<EdgeMarkers> edgeMarkers;
-}
-
-// The nearest place to that on the screen's edge which neither the HUD's buttons nor another marker need. `edge` is where
-// markers may stand at all.
-static Vec2 FreePlaceNear(Vec2 place, const gfx::Rect& edge, float size) {
-    constexpr float ColumnWidth = 170, TopHeight = 130, CornerWidth = 215, CornerHeight = 100;
-    bool isInLowerRow = place.y < edge.y + CornerHeight;
-    float side = isInLowerRow ? CornerWidth : ColumnWidth;
-    place.x = std::clamp(place.x, edge.x + side, edge.x + edge.w - side);
-    place.y = std::min(place.y, edge.y + edge.h - TopHeight);
-
-    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) edgeMarkers->places.clear();
-    auto& others = edgeMarkers->places;
-    auto touches = [&](Vec2 other) { return std::hypot(other.x - place.x, other.y - place.y) < size; };
-    const Vec2 aside = isInLowerRow ? Vec2{place.x < 0 ? size : -size, 0} : Vec2{0, place.y < 0 ? size : -size};
-    while (std::ranges::any_of(others, touches)) place += aside;
-    others.push_back(place);
-    return place;
+    return character->IsVisible() ? ::PointAboveHead(character) : PointBesideHead();
 }
 
 void FriendLocatorWidget::AfterUpdate() {
-    WidgetBase::AfterUpdate();
+    LocatorWidget::AfterUpdate();
     if (!isAttached) return;
     if (!MayShow()) return UpdateVisibility(false);
     ShowStanding(PlayerStanding::Of(visitorID));
     Vec2 point = PointAboveHead();
-    auto usable = WidgetManager::Instance().GetSafeRect({marker->size.x, marker->size.y});
-    bool isWithin = usable.Has(point.x, point.y);
+    bool isWithin = IsWithinScreen(point, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    Vec2 place{std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h)};
-    Vec2 free = isWithin ? place : FreePlaceNear(place, usable, marker->size.x);
-    object->position = {place.x, place.y, 0};
-    viewTransform->position = {free.x - place.x, free.y - place.y, 0};
-}
-
-void FriendLocatorWidget::OnClick() {
-    auto& ui = UIManager::Instance();
-    if (character && !ui.IsTutorialMode() && !ui.IsCinematicMode())
-        GameManager->Scene->CameraController->SetLookAtTarget(character->object->WorldPosition());
+    PlaceAt(point, marker->size.x);
 }

@@ -1,25 +1,21 @@
 #pragma once
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
+#include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
-#include "ui/framework/widget_base.h"
-
-class CharacterBase;
 
 // The name plate above another player's character, with his score while he plays in the town's contest or lemur game. While
 // he is off the screen, his initial rides on its edge.
-class FriendLocatorWidget final : public WidgetBase {
+class FriendLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Friend Locator Widget";
     Value<bool> IsGuiMode; // he has a screen open
     Value<bool> IsInScreen;
 
-    void AttachTo(Ptr<SceneObject> target); // his object; while that has no character the plate is hidden
-    void SetVisitorID(int64_t avatarID);    // whenever he is placed, which also ends IsGuiMode
+    void AttachTo(Ptr<SceneObject> target) override; // while that has no character the plate is hidden
+    void SetVisitorID(int64_t avatarID);             // whenever he is placed, which also ends IsGuiMode
     void UpdateNickname(std::string nickname);
     void ShowStanding(PlayerStanding now);
-    void UpdateVisibility(bool visible); // it grows or shrinks
-    void OnClick();                      // the camera looks at him
 
     void Awake() override;
     void AfterUpdate() override;
@@ -30,17 +26,13 @@ private:
     bool MayShow() const;
     Vec2 PointAboveHead() const;
 
-    Child<SceneObject> viewTransform{"DRT"};
     Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
     Child<PlayerStandingView> gameView{"DRT/game"};
     Child<TextLabel> nameLabel{"DRT/nick/name"}, initialLabel{"DRT/pos/abbr"};
     Child<TextLabel> playerLabel{"DRT/game/nickname"};
     Child<SpriteView> marker{"DRT/pos/icon"};
 
-    Ptr<CharacterBase> character;
     bool isAttached = false;
     int64_t visitorID = 0;
     PlayerStanding standing; // as shown
-    bool isVisible = false;
-    int tweenID = 0;
 };

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/math/vec2.h"
+#include "ui/framework/widget_base.h"
+
+class CharacterBase;
+
+// Base of what floats above a character's head, and rides on the screen's edge while he is off the screen.
+class LocatorWidget : public WidgetBase {
+public:
+    virtual void AttachTo(Ptr<SceneObject> target); // his object
+    void UpdateVisibility(bool visible);            // it grows or shrinks
+    void OnClick();                                 // the camera looks at him
+
+    void Awake() override;
+
+protected:
+    // At that point of the UI; on the edge at the nearest place to it that neither the HUD's buttons nor another mark need.
+    // `size`: of the mark there.
+    void PlaceAt(Vec2 point, float size);
+    static bool IsWithinScreen(Vec2 point, float size);
+    Vec2 PointBesideHead() const; // of who isn't seen
+
+    Child<SceneObject> viewTransform{"DRT"};
+    Ptr<CharacterBase> character;
+
+private:
+    bool isVisible = false;
+    int tweenID = 0;
+};
