@@ -4,12 +4,10 @@
 
 bool IsKnownAsNotBuilt(const std::string& what) {
     static const char* const beginnings[] = {
-        "the screen Fame Effect Widget",
         "the screen Hudtip Daily Gift",
         "the screen Hudtip Letter",
         "the screen Hudtip Package",
         "the screen Hudtip Rose",
-        "the screen Ranking Widget",
         "the screen Rose Info Widget",
     };
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });

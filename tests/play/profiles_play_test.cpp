@@ -5,6 +5,7 @@
 #include "platform/native/device_answers.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
@@ -127,4 +128,81 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
     WaitUntilCalm();
+}
+
+TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
+    StartAtLevel(8);
+    Choose("Main HUD Widget/Ranking");
+    See("most famous");
+    EXPECT_TRUE(Shows(Mine().Nickname.Get()));
+    Moment("by fame");
+    Choose("Ranking Widget/Fame/Info");
+    Moment("all grades");
+    Back();
+    Choose(Labelled("Today"));
+    for (const char* category : {"Rafts", "Pond fishing", "Lemur game", "Visitors"}) {
+        Choose(Labelled(category));
+        See("left");
+        EXPECT_TRUE(Shows(Mine().Nickname.Get())) << category;
+    }
+    Moment("today's visitors");
+    Choose("Ranking Widget/Reward/Button");
+    See("Place 1");
+    Moment("prizes");
+    Back();
+    Choose(Labelled("All time"));
+    Moment("of all time");
+    Choose(Labelled("Fame"));
+    Choose(Labelled("Lina"));
+    Tap("Ranking Widget/UserInfo/Visit");
+    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == lina; });
+    WaitUntilCalm();
+}
+
+TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
+    StartAtLevel(8);
+    OnService([] { Rules::Score(Rules::MyId(), Blueprint::RankingCategory::LemurScore, 100000); });
+    Skip(Days(1));
+    LogInAgain();
+    int coins = Mine().Money->Coin();
+    LeaveScreens();
+    Choose("Main HUD Widget/Ranking");
+    See("You have won!");
+    Moment("a prize");
+    for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // his followers count as visitors
+    EXPECT_GT(Mine().Money->Coin(), coins);
+    EXPECT_FALSE(Spot("RankingResult Widget/Button").Object());
+    LeaveScreens();
+    Choose("Main HUD Widget/Ranking");
+    EXPECT_FALSE(Shows("You have won!"));
+    LeaveScreens();
+}
+
+TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
+    StartAtLevel(8);
+    Choose("Main HUD Widget/Ranking");
+    Choose(Labelled("Fame hall"));
+    See("Legend");
+    Choose("Ranking Widget/Write");
+    Tap("Doddle Widget/Field");
+    Type("Hooray [b] for you");
+    Choose("Doddle Widget/OK");
+    See("Hooray [b] for you");
+    EXPECT_THROW(Tap("Ranking Widget/Write"), Stuck) << "not twice within the pause";
+    Choose("Ranking Widget/Visible");
+    EXPECT_FALSE(Shows("Hooray"));
+    Moment("the hall of the highest grade");
+    Choose("Ranking Widget/Visible");
+    LeaveScreens();
+}
+
+TEST_F(ProfilesPlay, ANewGradeOfFameIsCelebrated) {
+    Start([] { Rules::AddFame(120); });
+    See("Your fame has grown!");
+    Play(2);
+    Moment("a new grade");
+    Choose("Fame Effect Widget/Button");
+    EXPECT_EQ(Mine().FameRefID.Get(), 2);
+    LogInAgain();
+    EXPECT_FALSE(Shows("Your fame has grown!"));
 }

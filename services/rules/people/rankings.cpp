@@ -1,6 +1,7 @@
 #include "services/rules/people/rankings.h"
 #include "protocol/constant.h"
 #include "protocol/ranking.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -31,9 +32,17 @@ int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t day
     return mine ? mine->Score : 0;
 }
 
+// Each follower is worth a visitor a day.
+static void CountFollowers() {
+    auto& counted = Keep<RankingRecord>(MyId()); // Score: the day
+    if (std::exchange(counted.Score, DayNo()) == DayNo()) return;
+    Score(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
+}
+
 // A visitor counts once an hour.
 ON(Arrival) {
-    if (TownId() == MyId() || IsNeighbour(TownId()) || TownId() == NpcTownId) return;
+    if (TownId() == MyId()) return CountFollowers();
+    if (IsNeighbour(TownId()) || TownId() == NpcTownId) return;
     const TimeSpan pause = Minutes(Constant(Blueprint::ConstantType::RankingTownVisitCoolTimeMinute));
     auto visits = Keep<Ranking>(TownId()).RecordList;
     erase_if(visits, [&](auto& visit) { return DateTime{visit->Score} + pause <= Now(); });

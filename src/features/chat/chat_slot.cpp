@@ -97,6 +97,16 @@ void CommentSlot::ShowText(bool translated) {
     UpdateLayout();
 }
 
+bool CommentSlot::CoversAnother() const {
+    for (auto& neighbour : object->Parent()->Children()) {
+        auto other = neighbour->Get<CommentSlot>();
+        if (neighbour == object || !other || !other->staticPos) continue;
+        Vec3 apart = neighbour->position - object->position, room = (commentBG->size + other->commentBG->size) * 0.5f;
+        if (std::abs(apart.x) < room.x && std::abs(apart.y) < room.y) return true;
+    }
+    return false;
+}
+
 // One that is wider than the hall has wrapped. It keeps its place when it is translated.
 void CommentSlot::UpdateLayout() {
     constexpr int MarginX = 20, MarginY = 40, LeftMin = -270, RightMin = 430, Lowest = -30, Highest = 170;
@@ -105,7 +115,9 @@ void CommentSlot::UpdateLayout() {
     commentBG->size = {float(width), float(height), 0};
     if (std::exchange(staticPos, true)) return;
     int left = LeftMin + width / 2, right = std::max(left + 1, RightMin - width / 2);
-    object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
+    int tries = 300; // as long as there is room
+    do object->position = {float(Random::Range(left, right)), float(Random::Range(Lowest, Highest)), 0};
+    while (--tries > 0 && CoversAnother());
 }
 
 void CommentSlot::OnClickInfo() { OpenTooltip(object, avatarId); }

@@ -47,6 +47,7 @@ public:
 private:
     void ShowText(bool translated);
     void UpdateLayout();
+    bool CoversAnother() const;
 
     std::string strTranslate; // empty until it has been fetched
     bool isTranslate = false, staticPos = false;

@@ -21,6 +21,8 @@
 #include "features/multi_collect/multi_collect_hud_button.h"
 #include "features/placement/place_indoor_widget.h"
 #include "features/placement/prop_select_widget.h"
+#include "features/rankings/fame_info_widget.h"
+#include "features/rankings/ranking_widget.h"
 #include "features/settings/setting_widget.h"
 #include "features/skills/skill_widget.h"
 #include "features/storage/storage_widget.h"
@@ -174,7 +176,7 @@ void MainHUDWidget::OnClickSurvey() {
 }
 
 void MainHUDWidget::OnClickRanking() {
-    if (IsFreePlay()) OpenScreen("Ranking Widget"); // TODO with RankingWidget::SetFameRankingMode
+    if (IsFreePlay()) OpenScreen(RankingWidget::Id);
 }
 
 void MainHUDWidget::OnClickLoginEvent() {
@@ -226,7 +228,7 @@ void MainHUDWidget::OnClickRoseInfo() {
 }
 
 void MainHUDWidget::OnClickFameInfo() {
-    if (IsNormal()) ShowBeside("Fame Info Widget");
+    if (IsNormal()) WidgetManager::Instance().Show<FameInfoWidget>();
 }
 
 void MainHUDWidget::OnClickAddHeart() {

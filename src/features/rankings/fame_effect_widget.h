@@ -1,9 +1,35 @@
 #pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Shows that the player's rank of fame has changed.
-class FameEffectWidget final : public PopupBaseType1 { // TODO the two ranks
+// Celebrates a new grade of fame, with what it brings. It can be closed when it has been seen.
+class FameEffectWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Fame Effect Widget";
-    int32_t oldFameRef = 0;
+    int32_t oldFameRef = 0; // before the change; the new grade is the player's
+
+    void OnClickClose() override;
+
+protected:
+    void OnSetupView() override { UseBackscreen(); }
+    void OnUpdateView() override;
+    void OnEndExpand() override;
+
+private:
+    void UpdateTitle();
+    void UpdateFameInfo();
+    Routine PlayEffect();
+
+    bool isPlayEffect = true;
+    Child<SceneObject> rise{"Child/Rise"}, stay{"Child/Stay"}, celebration{"Child/Celebration"}, okay{"Child/Button"};
+    Child<SceneObject> rewards{"Child/Rewards"};
+    Child<TextLabel> stayLabel{"Child/Stay/Label"}, newName{"Child/Name"}, bonus{"Child/Rewards/Bonus/Label"};
+    Child<SceneObject> icons{"Child/Icons"}, bonusView{"Child/Rewards/Bonus"};
+    Child<TItemGrid> rewardTable{"Child/Rewards/Items"};
 };
+
+namespace FameGrades {
+int PaymentBonusOf(int32_t fameRef);                                       // in per cent, on crystals that are bought
+void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size); // as many as the grade has: "_30", "_50"
+}

@@ -60,10 +60,9 @@ void ApplyAvatarMoneyChange(
 }
 
 static void ShowNewFameGrade(int32_t oldFameRef) {
-    if (!NotOpenYet::Lacks(FameEffectWidget::Id))
-        UIManager::Instance().OpenForAnswer([=] {
-            WidgetManager::Instance().Show<FameEffectWidget>([=](auto screen) { screen->oldFameRef = oldFameRef; });
-        });
+    UIManager::Instance().OpenForAnswer([=] {
+        WidgetManager::Instance().Show<FameEffectWidget>([=](auto screen) { screen->oldFameRef = oldFameRef; });
+    });
     DataManager::Instance().MyAvatar->IsShowRankingNewIcon = true;
     MainHUDWidget::SetDirtyNewIcon();
 }

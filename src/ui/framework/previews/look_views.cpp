@@ -70,6 +70,11 @@ void LookViews::StartFameHallLookView(Look appearenceData, int index) {
     fameHallRenderTexDic[index] = StartFilming(fameHallCamDic[index], 1.15f);
 }
 
+Ptr<SceneObject> LookViews::RankerFigure(int fameHallIndex) const {
+    auto stage = fameHallIndex < 0 ? rankerCam : At(fameHallCamDic, fameHallIndex);
+    return stage ? stage->Find("Equip") : nullptr;
+}
+
 void LookViews::StopFameHallLookView(int index) {
     DestroyNow(At(fameHallCamDic, index));
     fameHallCamDic.erase(index);

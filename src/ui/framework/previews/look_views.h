@@ -26,6 +26,7 @@ public:
     void StartFameHallLookView(Look appearenceData, int index);
     Ptr<SceneObject> AvatarFigure() const { return socialInfoCam ? socialInfoCam->Find("Equip") : nullptr; }
     Ptr<SceneObject> DwellerFigure() const { return dwellerCam ? dwellerCam->Find("Equip") : nullptr; }
+    Ptr<SceneObject> RankerFigure(int fameHallIndex) const; // -1: the one beside a list
     void StopAvatarLookView() { DestroyNow(socialInfoCam); }
     void StopDwellerView() { DestroyNow(dwellerCam); }
     void StopRankerLookView() { DestroyNow(rankerCam); }

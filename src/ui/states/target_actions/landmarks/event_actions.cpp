@@ -7,6 +7,7 @@
 #include "features/events/event_shop_widget.h"
 #include "features/events/global/global_event_widget.h"
 #include "features/gacha/gacha_widget.h"
+#include "features/rankings/ranking_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/goal_event.h"
 #include "protocol/lookup.h"
@@ -155,7 +156,8 @@ public:
     void Run() override {
         constexpr int OpenLevel = 6;
         if (DataManager::Instance().IsInMyTown() && DataManager::Instance().MyAvatar->Level >= OpenLevel)
-            UIManager::Instance().ChangeToGUIView("Ranking Widget", GUIViewOption::Default); // TODO its fame tab
+            UIManager::Instance().ChangeToGUIView<RankingWidget>(
+                GUIViewOption::Default, [](auto rankings) { rankings->SetFameRankingMode(); });
         BuildingActions::PlayTouchVFX(*Context());
     }
 

@@ -1,0 +1,129 @@
+// The fame hall. A hall is made when somebody first enters it in a week, and kept as the FameHall of its grade.
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/constant.h"
+#include "protocol/outfit.h"
+#include "services/rules/people/rankings.h"
+#include "services/rules/people/refused_words.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+static constexpr const char* sayings[] = {
+    "Well deserved! | 实至名归！",
+    "You helped me with my bees. Thank you! | 谢谢你帮我照顾蜜蜂！",
+    "Hats off! | 向你致敬！",
+    "One day I will stand here, too. | 总有一天我也会站在这里。",
+    "Three cheers! | 万岁！",
+    "Who waters all those plots? | 那么多田地都是谁浇的水？",
+    "My corn says hello. | 我的玉米向你问好。",
+    "What a crown! | 好漂亮的王冠！",
+    "Come to tea some day. | 改天来喝茶吧。",
+    "I knew you when you had one cow. | 你只有一头奶牛时我就认识你了。",
+    "So many good deeds! | 做了这么多好事！",
+    "Teach me! | 教教我吧！",
+    "The town is proud of you. | 全镇都为你骄傲。",
+    "Long live the helpers! | 热心人万岁！",
+    "Is that a new hat? | 那是新帽子吗？",
+    "See you next week. | 下周见。",
+    "I brought flowers. | 我带了花来。",
+    "Bravo! | 太棒了！",
+    "You make it look easy. | 你做起来真轻松。",
+    "My hen is your fan. | 我的母鸡是你的粉丝。",
+    "Greetings from the pond! | 池塘边的问候！",
+    "You lent me a hand. I won't forget it. | 你帮过我，我不会忘记。",
+    "Shine on! | 继续闪耀！",
+    "What would we do without you? | 没有你我们可怎么办？",
+};
+
+// ---- who stands there
+
+static int FameRefOfPlayer(int64_t player) { return PreviewOf(player)->FameRef; }
+
+static int64_t FamePointsOf(int64_t player) {
+    auto bag = Kept<AvatarBag>(player);
+    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
+}
+
+static std::vector<int64_t> BestOfGrade(int fameRef) {
+    std::vector<int64_t> players;
+    for (auto& person : Cast()) players.push_back(person.id);
+    for (int64_t id : AllKept<AvatarBag>())
+        if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
+    std::erase_if(players, [=](int64_t id) { return FameRefOfPlayer(id) != fameRef; });
+    std::ranges::sort(
+        players, [](int64_t a, int64_t b) { return std::pair(-FamePointsOf(a), a) < std::pair(-FamePointsOf(b), b); });
+    constexpr size_t places = 3;
+    if (players.size() > places) players.resize(places);
+    return players;
+}
+
+static void Furnish(FameHall& hall, int fameRef) {
+    constexpr int firstComments = 6;
+    hall.TurnId = ThisWeek();
+    hall.FameRef = fameRef;
+    hall.RecordList.clear();
+    for (int rank = 1; int64_t player : BestOfGrade(fameRef)) {
+        auto look = PreviewOf(player);
+        auto record = Make<FameHallRecord>(
+            rank++, FamePointsOf(player), player, look->Nickname, look->LevelPoint, look->Gender, look->Outfit);
+        record->FameHead = look->Head;
+        Add(hall.RecordList, record);
+    }
+    hall.Comment = Make<FameHallComment>();
+    auto dice = DiceOf(fameRef, StartOfDay(ThisWeek() * 7));
+    for (int i = 0; i < firstComments; ++i)
+        Add(hall.Comment->CommentList,
+            Make<FameHallCommentItem>(Cast()[dice() % Cast().size()].id, sayings[dice() % std::size(sayings)]));
+}
+
+// The first is that of the highest grade.
+static FameHall& HallOf(int hallNo) {
+    int grades = int(Table<Blueprint::Fame>().size());
+    Need(hallNo >= 1 && hallNo <= std::min(grades, Constant(Blueprint::ConstantType::FameHallNoMax)),
+        FameHallResult::BadHallNo);
+    int fameRef = grades + 1 - hallNo;
+    auto& hall = Keep<FameHall>(fameRef);
+    if (hall.TurnId != ThisWeek()) Furnish(hall, fameRef);
+    return hall;
+}
+
+// ---- what is written there
+
+static Ref<FameHallComment> CommentsIn(const FameHall& hall) { // as MyId() reads them
+    auto comments = Make<FameHallComment>();
+    comments->ExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentCacheTimeSec));
+    for (auto& item : hall.Comment->CommentList)
+        Add(comments->CommentList,
+            Make<FameHallCommentItem>(item->WriterId, PersonOf(item->WriterId) ? Translated(item->Text) : item->Text));
+    return comments;
+}
+
+RULE(FameHallRecord) {
+    auto& hall = HallOf(req.HallNo);
+    ack.Hall = Make<FameHall>(hall.TurnId, hall.FameRef);
+    ack.Hall->RecordList = hall.RecordList;
+    ack.Hall->Comment = CommentsIn(hall);
+    ack.Hall->ExpireAt = EndOfWeek();
+}
+
+RULE(FameHallComment) {
+    auto& hall = HallOf(req.HallNo);
+    Need(hall.TurnId == req.TurnId, FameHallResult::BadTurnId);
+    ack.Comment = CommentsIn(hall);
+}
+
+RULE(FameHallCommentAdd) {
+    auto& hall = HallOf(req.HallNo);
+    auto& pause = Keep<FameHallComment>(MyId());
+    int length = CharactersIn(req.Text);
+    Need(hall.TurnId == req.TurnId, FameHallResult::BadTurnId);
+    Need(length > 0 && length <= Constant(Blueprint::ConstantType::FameHallCommentTextLengthMax),
+        FameHallResult::BadUnicodeLength);
+    Need(IsDecent(req.Text), FameHallResult::BadCommentText);
+    Need(pause.ExpireAt <= Now(), FameHallResult::BadCommentAddCoolTime);
+    pause.ExpireAt = JustNow() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec));
+    auto comments = hall.Comment->CommentList;
+    Add(comments, Make<FameHallCommentItem>(MyId(), req.Text));
+    if (int(comments.size()) > Constant(Blueprint::ConstantType::FameHallCommentMax)) Remove(comments, comments[0]);
+}
+}

@@ -1,0 +1,180 @@
+// The rankings of players: real ones by what they have scored, the others by what follows from their number and the time.
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/outfit.h"
+#include "protocol/ranking.h"
+#include "services/rules/people/rankings.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+using Category = Blueprint::RankingCategory;
+using Period = Blueprint::RankingPeriod;
+
+static constexpr Category categories[] = {
+    Category::TownVisitor, Category::RaftPoint, Category::PondFishing, Category::LemurScore};
+
+// ---- the simulated players
+
+// What the laziest and the keenest of them score on a whole day. In each category it is another one.
+static double DailyAim(const Person& person, Category category) {
+    struct Range {
+        double least, most;
+    };
+    constexpr Range ranges[] = {{}, {1, 30}, {20, 3000}, {300, 40000}, {}, {20, 2500}};
+    constexpr size_t step = 7; // has no factor in common with the number of them
+    auto [least, most] = ranges[size_t(category)];
+    size_t all = Cast().size(), keenness = (size_t(&person - Cast().data()) * step + size_t(category) * 5) % all;
+    return least * std::pow(most / least, double(keenness) / double(all - 1));
+}
+
+static int64_t ScoreOfPerson(const Person& person, Category category, int64_t dayNo) {
+    constexpr int64_t firstDay = 739890; // from which on they count
+    constexpr int64_t fewestDays = 30;
+    double aim = DailyAim(person, category);
+    if (dayNo == AllTime)
+        return int64_t(aim * double(std::max(DayNo() - firstDay, fewestDays))) +
+               ScoreOfPerson(person, category, DayNo());
+    double mood = 0.7 + 0.6 * double(DiceOf(person.id, StartOfDay(dayNo))() % 100) / 100;
+    double passed = std::clamp((Now() - StartOfDay(dayNo)).Seconds() / Days(1).Seconds(), 0.0, 1.0);
+    return int64_t(aim * mood * passed);
+}
+
+// ---- the standings
+
+struct Standing {
+    int64_t player, score;
+};
+
+static std::vector<int64_t> AllPlayers() {
+    std::vector<int64_t> players;
+    for (auto& person : Cast()) players.push_back(person.id);
+    for (int64_t id : AllKept<AvatarBag>())
+        if (!PersonOf(id) && id != NpcTownId) players.push_back(id);
+    return players;
+}
+
+template<class F> static std::vector<Standing> StandingsBy(F score) { // the best first; of equals the older player
+    std::vector<Standing> standings;
+    for (int64_t id : AllPlayers()) standings.push_back({id, score(id)});
+    std::ranges::sort(
+        standings, [](auto& a, auto& b) { return std::pair(-a.score, a.player) < std::pair(-b.score, b.player); });
+    return standings;
+}
+
+static std::vector<Standing> StandingsIn(Category category, int64_t dayNo) {
+    return StandingsBy([=](int64_t id) {
+        auto person = PersonOf(id);
+        return person ? ScoreOfPerson(*person, category, dayNo) : ScoreOf(id, category, dayNo);
+    });
+}
+
+static int64_t FameOf(int64_t player) {
+    auto bag = Kept<AvatarBag>(player);
+    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
+}
+
+static int PlaceOf(int64_t player, const std::vector<Standing>& standings) {
+    return int(std::ranges::find(standings, player, &Standing::player) - standings.begin()) + 1;
+}
+
+template<class Ranker> static Ref<Ranker> LookOf(int64_t player) {
+    auto preview = PreviewOf(player);
+    return Make<Ranker>(preview->Gender, preview->Outfit, preview->TownId);
+}
+
+template<class Record, class Ranker, class Ranking>
+static void Fill(Ranking& ranking, const std::vector<Standing>& standings, int most) {
+    for (int rank = 1; auto& [player, score] : standings) {
+        auto preview = PreviewOf(player);
+        auto record = Make<Record>(rank, score, player, preview->Nickname, preview->LevelPoint);
+        if (player == MyId()) ranking.MyRecord = record;
+        if (rank++ <= most) Add(ranking.RecordList, record);
+    }
+    ranking.TopRanker = LookOf<Ranker>(standings.front().player);
+}
+
+// ---- by category
+
+static Ref<RankingReward> PrizeOf(const Blueprint::Ranking& row) {
+    auto prize = Make<RankingReward>(row.RankMin, row.RankMax, row.Coin, row.Crystal, row.Heart);
+    prize->Equipment = row.Equipment;
+    prize->Furniture = row.Furniture;
+    prize->Stuff = row.Stuff;
+    return prize;
+}
+
+RULE(RankingRecord) {
+    Need(std::ranges::count(categories, req.Category) == 1, RankingResult::BadRankingRef);
+    bool isDaily = req.Period == Period::Daily;
+    int64_t dayNo = isDaily ? DayNo() : AllTime;
+    auto& ranking = *(ack.Ranking = Make<Ranking>(dayNo, StartOfDay(DayNo() + 1).ticks));
+    Fill<RankingRecord, RankingRanker>(
+        ranking, StandingsIn(req.Category, dayNo), Constant(Blueprint::ConstantType::RankingRecordListMax));
+    ranking.ExpireAt = std::min(
+        ranking.TurnCloseAt, Now() + Seconds(Constant(isDaily ? Blueprint::ConstantType::RankingDailyUpdateIntervalSec
+                                                              : Blueprint::ConstantType::RankingAllUpdateIntervalSec)));
+    for (auto [id, row] : Table<Blueprint::Ranking>())
+        if (row->Period == req.Period && row->Category == req.Category) Add(ranking.RankingRewardList, PrizeOf(*row));
+}
+
+RULE(RankingRanker) {
+    Need(PreviewOf(req.AvatarId), RankingResult::BadRankingRef);
+    ack.Ranker = LookOf<RankingRanker>(req.AvatarId);
+}
+
+// ---- yesterday's places. They follow from the scores: only what has been collected is kept.
+
+static Ref<Blueprint::Ranking> PrizeFor(int rank, Category category) {
+    return FindRow<Blueprint::Ranking>(
+        [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });
+}
+
+static Ref<RankingResultRecord> CollectedIn(Category category) { // of the last turn in which he has collected
+    return Find(Keep<RankingResultRecordAck>(MyId()).ResultRecordList, &RankingResultRecord::Category, category);
+}
+
+static Ref<RankingResultRecord> ResultIn(Category category) { // null: he hasn't taken part
+    const int64_t yesterday = DayNo() - 1;
+    if (ScoreOf(MyId(), category, yesterday) == 0) return nullptr;
+    int rank = PlaceOf(MyId(), StandingsIn(category, yesterday));
+    auto result = Make<RankingResultRecord>(Period::Daily, category, yesterday, rank);
+    auto collected = CollectedIn(category);
+    if (collected && collected->TurnId == yesterday) result->RewardCollectState = RankingRewardCollectState::Collected;
+    if (auto prize = PrizeFor(rank, category)) result->RankingReward = PrizeOf(*prize);
+    return result;
+}
+
+RULE(RankingResultRecord) {
+    for (auto category : categories)
+        if (auto result = ResultIn(category)) Add(ack.ResultRecordList, result);
+}
+
+RULE(RankingRewardCollect) {
+    auto result = Need(ResultIn(req.Category), RankingResult::BadRankingRef);
+    Need(result->TurnId == req.TurnId && result->RankingReward, RankingResult::BadRankingRef);
+    Need(result->RewardCollectState == RankingRewardCollectState::Pending, RankingResult::BadRewardCollectState);
+    auto kept = Keep<RankingResultRecordAck>(MyId()).ResultRecordList;
+    Remove(kept, CollectedIn(req.Category));
+    Add(kept, Make<RankingResultRecord>(Period::Daily, req.Category, req.TurnId));
+    GainRewards(*PrizeFor(result->Rank, req.Category));
+    Tell(Make<RankingChangeRewardCollectState>(
+        Period::Daily, req.Category, req.TurnId, RankingRewardCollectState::Collected));
+}
+
+ON(Arrival) { Me().RankingDailyTurnCloseAt = StartOfDay(DayNo() + 1); }
+
+// ---- by fame
+
+RULE(FameRankingRecord) {
+    auto& ranking = *(ack.FameRanking = Make<FameRanking>(ThisWeek(), EndOfWeek().ticks));
+    Fill<FameRankingRecord, FameRankingRanker>(
+        ranking, StandingsBy(FameOf), Constant(Blueprint::ConstantType::FameRankingRecordListMax));
+    ranking.ExpireAt =
+        std::min(ranking.TurnCloseAt, Now() + Seconds(Constant(Blueprint::ConstantType::FameRankingUpdateIntervalSec)));
+}
+
+RULE(FameRankingRanker) {
+    Need(PreviewOf(req.AvatarId), FameRankingResult::BadRankingRef);
+    ack.Ranker = LookOf<FameRankingRanker>(req.AvatarId);
+}
+}

@@ -1,0 +1,81 @@
+#include "features/rankings/fame_effect_widget.h"
+#include "core/audio/sound_manager.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/parse.h"
+#include "engine/ui/grid_layout.h"
+#include "foundation/text/format.h"
+#include "protocol/achievement.h"
+#include "protocol/lookup.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/hud_changes.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(FameEffectWidget, PopupBaseType1)
+
+int FameGrades::PaymentBonusOf(int32_t fameRef) {
+    auto bonus = FindRow<Blueprint::FamePaymentBonus>([=](auto& row) { return row.Fame == fameRef; });
+    return bonus ? bonus->Percent : 0;
+}
+
+void FameGrades::ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size) {
+    auto fame = Row<Blueprint::Fame>(fameRef);
+    int count = 0;
+    if (fame) Parse(fame->IconCount, count);
+    for (int shown = 0; auto& icon : icons->Children()) {
+        icon->SetActive(shown++ < count);
+        if (fame) icon->Get<SpriteView>()->spriteName = fame->FameIcon + size;
+    }
+    icons->Get<GridLayout>()->Reposition();
+}
+
+static int32_t NewFameRef() { return DataManager::Instance().MyAvatar->FameRefID; }
+
+void FameEffectWidget::OnUpdateView() {
+    UpdateTitle();
+    UpdateFameInfo();
+    auto row = Row<Blueprint::Fame>(NewFameRef());
+    rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket));
+    int percent = FameGrades::PaymentBonusOf(row->ID);
+    bonusView->SetActive(percent > 0);
+    bonus->text = Format("+{0}%", percent);
+    for (auto& later : {celebration, rewards, okay}) later->SetActive(false);
+}
+
+void FameEffectWidget::UpdateTitle() {
+    bool isRise = oldFameRef < NewFameRef();
+    rise->SetActive(isRise);
+    stay->SetActive(!isRise);
+    stayLabel->text =
+        StringUtil::GetUIString(oldFameRef == NewFameRef() ? "FameRanking_Effect_Stay" : "FameRanking_Effect_Down");
+}
+
+void FameEffectWidget::UpdateFameInfo() {
+    newName->text = L10N(Row<Blueprint::Fame>(NewFameRef()))->ExtName;
+    FameGrades::ShowIcons(icons, NewFameRef(), "_50");
+}
+
+void FameEffectWidget::OnEndExpand() { StartRoutine(PlayEffect()); }
+
+Routine FameEffectWidget::PlayEffect() {
+    constexpr float pause = 0.5f;
+    bool isRise = oldFameRef < NewFameRef();
+    SoundManager::Instance().PlayUI(/*bundleNumber=*/-1, isRise ? "2D-Avatar-LevelUp" : "2D-Avatar-MakeOver",
+        /*volume=*/0.4f, /*loop=*/false);
+    celebration->SetActive(isRise);
+    YIELD(WaitForSeconds(pause));
+    rewards->SetActive(!rewardTable->items.empty() || bonusView->ActiveSelf());
+    YIELD(WaitForSeconds(pause));
+    isPlayEffect = false;
+    HUDChanges->all = true; // it shows the grade
+    okay->SetActive(true);
+}
+
+void FameEffectWidget::OnClickClose() {
+    if (isPlayEffect || !IsExpanded()) return;
+    if (auto& changes = DataManager::Instance().MyAvatar->FameChangeList) changes.clear();
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "FameRanking_Info_Rwd");
+    PopupBaseType1::OnClickClose();
+}

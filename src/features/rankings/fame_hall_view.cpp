@@ -1,0 +1,228 @@
+#include "features/rankings/fame_hall_view.h"
+#include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "engine/object/text_marks.h"
+#include "engine/time/local_clock.h"
+#include "engine/ui/grid_layout.h"
+#include "features/chat/chat_slot.h"
+#include "features/rankings/doddle_widget.h"
+#include "features/rankings/fame_effect_widget.h"
+#include "features/rankings/ranking_widget.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/list_search.h"
+#include "protocol/lookup.h"
+#include "protocol/table.h"
+#include "requests/social/ranking_requests.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "state/social/ranking_list_data.h"
+#include "state/tables/blueprint_storage.h"
+#include "ui/framework/layout/t_align.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(FameHallPlace, Component)
+COMPONENT(FameHallView, Component, (commentTemplate),
+    (OnClickFameHallCategoryTab, OnClickPlayerInfo, OnClickFameHallComment, OnClickFameHallCommentVisible))
+
+using HallSetting = PlayerLocalData::Key;
+
+// ---- a place
+
+void FameHallPlace::SetFameRankerView(const Orvo::FameHallRecord& ranker, int32_t fameRef, int place) {
+    look->avatarAppearence = New<CharacterAppearenceData>();
+    look->avatarAppearence->CopyFrom(ranker.Gender, ranker.Outfit);
+    look->ShowFameHallAppearence(place);
+    figure->texture = At(LookViews::Instance().fameHallRenderTexDic, place);
+    name->text = ranker.Nickname.empty() ? StringUtil::GetUIString("FameHall_NotFindMember") : ranker.Nickname;
+    points->text = ToNumberString(ranker.Score);
+    portrait->SetHead(ranker.AvatarId, ranker.FameHead);
+    portrait->SetLevel(ranker.LevelPoint);
+    FameGrades::ShowIcons(fameIcons, fameRef, "_30");
+    SetActive(true);
+}
+
+void FameHallPlace::Clear(int place) {
+    look->HideFameHallAppearence(place);
+    figure->texture = nullptr;
+    SetActive(false);
+}
+
+// ---- a hall
+
+Ptr<RankingWidget> FameHallView::Screen() const { return object->GetInParents<RankingWidget>(); }
+
+void FameHallView::RefreshFameHall() {
+    tabs->Select(0);
+    SendFameHallRequest();
+}
+
+void FameHallView::SendFameHallRequest() {
+    constexpr int FameQuestions = 2;
+    Screen()->SetFAQLink(FameQuestions);
+    RemoveAllComment();
+    if (DataManager::Instance().Ranking->IsCachedFameHallData(HallNo())) return SetFameHallRecord();
+    NetworkHelper::SendFameHallRecord(HallNo(), Screen()->WaitFor([SELF] { SetFameHallRecord(); }));
+}
+
+void FameHallView::SetFameHallRecord() {
+    auto& rankings = *DataManager::Instance().Ranking;
+    fameHallData = rankings.GetFameHallData(HallNo());
+    auto highest = rankings.GetFameHallData(1);
+    ChangeFameHallTab(highest ? highest->FameRef : 0);
+    UpdateFameHallView();
+    if (fameHallData) SendFameHallCommentRefresh();
+}
+
+void FameHallView::ChangeFameHallTab(int32_t highestFameRef) {
+    for (int index = 0; auto& tab : tabs->object->Children()) {
+        auto fame = Row<Blueprint::Fame>(highestFameRef - index);
+        tab->SetActive(bool(fame));
+        if (fame) {
+            tabs->SetText(index, L10N(fame)->ExtName);
+            for (const char* look : {"On", "Off"}) {
+                tab->Find(std::string(look) + "/Icon")->Get<SpriteView>()->spriteName = fame->FameIcon + "_30";
+                tab->Find(look)->Get<TAlign>()->SetDirty();
+            }
+        }
+        ++index;
+    }
+    tabs->Get<GridLayout>()->Reposition();
+}
+
+void FameHallView::UpdateFameHallView() {
+    auto records = fameHallData ? OrEmpty(fameHallData->RecordList) : New<List<Ref<Orvo::FameHallRecord>>>();
+    empty->SetActive(records.empty());
+    for (int place = 0; auto& spot : {first, second, third}) {
+        spot->Clear(place);
+        if (place < int(records.size())) spot->SetFameRankerView(*records[place], fameHallData->FameRef, place);
+        ++place;
+    }
+    SetFameHallCommentBtn();
+}
+
+void FameHallView::OnClickPlayerInfo(Ptr<SceneObject> place) {
+    int index = int(place->name.at(0) - '1');
+    int64_t who = fameHallData->RecordList[index]->AvatarId;
+    if (who != 0) UIManager::Instance().ShowAvatarInfo(who);
+}
+
+// ---- what players have written
+
+static bool ReadsComments() { // unless he has hidden them, or his parents don't want it
+    auto& data = DataManager::Instance();
+    return data.Local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true) &&
+           !data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
+}
+
+void FameHallView::SendFameHallCommentRefresh() {
+    bool isFresh = fameHallData->Comment && (fameHallData->Comment->ExpireAt - ServerClock->Now()).Seconds() >= 1;
+    if (isFresh) return ShowComments();
+    NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo(), Screen()->WaitFor([] {}));
+}
+
+void FameHallView::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data) {
+    if (!fameHallData) return;
+    fameHallData->Comment = data;
+    ShowComments();
+}
+
+void FameHallView::ShowComments() {
+    RemoveAllComment();
+    if (ReadsComments()) layingOut = StartRoutine(UpdateFameHallComment());
+}
+
+void FameHallView::RemoveAllComment() {
+    if (layingOut) layingOut->Stop();
+    for (auto& comment : panel->Children()) Destroy(comment);
+    commentDepth = 0;
+}
+
+Routine FameHallView::UpdateFameHallComment() {
+    constexpr float pause = 0.3f;
+    auto comment = fameHallData->Comment;
+    auto items = comment ? OrEmpty(comment->CommentList) : New<List<Ref<Orvo::FameHallCommentItem>>>();
+    for (auto& item : items) {
+        if (DataManager::Instance().IsBlockUser(item->WriterId)) continue;
+        FameHallAddComment(*item);
+        YIELD(WaitForSeconds(pause));
+    }
+}
+
+void FameHallView::FameHallAddComment(const Orvo::FameHallCommentItem& comment) {
+    auto slot = Instantiate(commentTemplate, panel)->Get<CommentSlot>();
+    slot->strComment = comment.Text;
+    slot->avatarId = comment.WriterId;
+    slot->depth = 2 * commentDepth++; // its letters lie one above it
+}
+
+void FameHallView::OnClickFameHallCommentVisible() {
+    auto local = DataManager::Instance().Local;
+    bool wasShown = local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true);
+    local->Set(HallSetting::FameHallComment_Show, !wasShown);
+    hideMark->SetActive(wasShown);
+    if (fameHallData) ShowComments();
+}
+
+// ---- writing one
+
+void FameHallView::SetFameHallCommentBtn() {
+    auto& data = DataManager::Instance();
+    bool hasHall = fameHallData && !OrEmpty(fameHallData->RecordList).empty();
+    bool isProtected = data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
+    bool isBarred = UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::FameHallCommentAdd);
+    button->SetActive(!isProtected);
+    visible->SetActive(!isProtected && hasHall);
+    hideMark->SetActive(!data.Local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true));
+    penalty->SetActive(isBarred);
+    buttonLabel->text = StringUtil::GetUIString("FameHall_Write_Btn");
+    writeEnabler->enableButton = hasHall && !isBarred;
+
+    // A moment that is further away than any pause comes from a clock that was turned back.
+    DateTime freeAt = data.Local->GetTime(HallSetting::Timestamp_FameComment);
+    int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec);
+    TimeSpan left = freeAt - LocalClock::Now();
+    if (left.Seconds() <= 0 || left.Seconds() > pause) return;
+    writeEnabler->enableButton = false;
+    if (coolingDown) coolingDown->Stop();
+    coolingDown = StartRoutine(UpdateFameHallCommentCoolTime(freeAt));
+}
+
+Routine FameHallView::UpdateFameHallCommentCoolTime(DateTime freeAt) {
+    while (freeAt > LocalClock::Now()) {
+        buttonLabel->text = StringUtil::GetColonTimeSpanString(freeAt - LocalClock::Now());
+        YIELD(WaitForRealSeconds(1));
+    }
+    SetFameHallCommentBtn();
+}
+
+void FameHallView::OnClickFameHallComment() {
+    if (!WidgetManager::Instance().IsActive(DoddleWidget::Id)) WidgetManager::Instance().Show<DoddleWidget>();
+}
+
+// Only an accepted one stands in the hall, and begins the pause.
+void FameHallView::SendFameHallComment(std::string comment) {
+    auto stopWaiting = Screen()->WaitFor([] {});
+    auto onAnswer = [SELF, stopWaiting, hall = fameHallData, comment](Orvo::FameHallResult result) {
+        stopWaiting->Do();
+        if (result != Orvo::FameHallResult::Success) return;
+        auto& data = DataManager::Instance();
+        int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec);
+        data.Local->Set(HallSetting::Timestamp_FameComment, LocalClock::Now() + Seconds(pause));
+        data.Local->Save();
+        SetFameHallCommentBtn();
+        if (hall->Comment) hall->Comment->ExpireAt = ServerClock->Now(); // it is read anew the next time
+        auto item = New<Orvo::FameHallCommentItem>();
+        item->WriterId = data.MyAvatarID;
+        item->Text = DisarmMarks(comment);
+        if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);
+    };
+    NetworkHelper::SendFameHallComment(
+        fameHallData->TurnId, HallNo(), comment, GOAction<Orvo::FameHallResult>::New(object)->OnLive(onAnswer));
+}

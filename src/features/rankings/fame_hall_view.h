@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/object/template.h"
+#include "features/rankings/ranker_look_view.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/pictures/portrait_view.h"
+
+class RankingWidget;
+
+// One of the three places in a hall: who stands there.
+class FameHallPlace final : public Component {
+public:
+    void SetFameRankerView(const Orvo::FameHallRecord& ranker, int32_t fameRef, int place);
+    void Clear(int place);
+
+private:
+    Child<RankerLookView> look{"Mask"};
+    Child<TextureView> figure{"Mask"};
+    Child<PortraitView> portrait{"Info/User"};
+    Child<TextLabel> name{"Info/Name"}, points{"Info/Points"};
+    Child<SceneObject> fameIcons{"Info/Icons"};
+};
+
+// The fame hall: a hall for each grade, the highest first, with the three who led it at the end of the last week, and with
+// what players have written all over it.
+class FameHallView final : public Component {
+public:
+    Ref<Template> commentTemplate;
+
+    void RefreshFameHall(); // begins with the first hall
+    void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data);
+    void SendFameHallComment(std::string comment);
+
+    void OnClickFameHallCategoryTab() { SendFameHallRequest(); }
+    void OnClickPlayerInfo(Ptr<SceneObject> place);
+    void OnClickFameHallComment();        // writes one
+    void OnClickFameHallCommentVisible(); // hides them all, or no longer
+
+private:
+    Ptr<RankingWidget> Screen() const;
+    int16_t HallNo() const { return int16_t(tabs->Current() + 1); }
+    void SendFameHallRequest();
+    void SetFameHallRecord();
+    void ChangeFameHallTab(int32_t highestFameRef);
+    void UpdateFameHallView();
+
+    void SendFameHallCommentRefresh();
+    void ShowComments();
+    void RemoveAllComment();
+    Routine UpdateFameHallComment();
+    void FameHallAddComment(const Orvo::FameHallCommentItem& comment);
+    void SetFameHallCommentBtn();
+    Routine UpdateFameHallCommentCoolTime(DateTime freeAt);
+
+    Ref<Orvo::FameHall> fameHallData; // null: it couldn't be fetched
+    int commentDepth = 0;             // each comment lies above the last one
+    Ptr<Running> layingOut, coolingDown;
+
+    Child<TabBar> tabs{"Tabs"};
+    Child<FameHallPlace> first{"1"}, second{"2"}, third{"3"};
+    Child<SceneObject> panel{"Panel"}, empty{"Empty"}, button{"Write"}, visible{"Visible"}, penalty{"Penalty"};
+    Child<SceneObject> hideMark{"Visible/Hide"};
+    Child<TButtonEnabler> writeEnabler{"Write"};
+    Child<TextLabel> buttonLabel{"Write/Label"};
+};

@@ -1,0 +1,28 @@
+#include "features/rankings/player_ranking.h"
+#include "protocol/achievement.h"
+#include "protocol/list_search.h"
+#include "protocol/ranking.h"
+#include <algorithm>
+
+template<class Record> static RankedPlayer Ranked(const Record& record) {
+    return {record.Rank, record.Score, record.AvatarId, record.Nickname, record.LevelPoint};
+}
+
+template<class Ranking> static PlayerRanking RankingOf(const Ref<Ranking>& ranking) {
+    PlayerRanking result;
+    if (!ranking) return result;
+    for (auto& record : OrEmpty(ranking->RecordList)) result.players.push_back(Ranked(*record));
+    std::ranges::stable_sort(result.players, {}, &RankedPlayer::Rank);
+    if (ranking->MyRecord) result.mine = Ranked(*ranking->MyRecord);
+    result.topRanker = RankerOf(ranking->TopRanker);
+    result.closesAt = ranking->TurnCloseAt;
+    return result;
+}
+
+PlayerRanking PlayerRanking::Of(Ref<Orvo::FameRanking> ranking) { return RankingOf(ranking); }
+PlayerRanking PlayerRanking::Of(Ref<Orvo::Ranking> ranking) { return RankingOf(ranking); }
+
+int PlayerRanking::IndexOf(int64_t avatarID) const {
+    auto found = std::ranges::find(players, avatarID, &RankedPlayer::AvatarId);
+    return found == players.end() ? -1 : int(found - players.begin());
+}

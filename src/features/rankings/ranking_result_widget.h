@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// The places that the player and his guild have reached in the last closed turns, as far as they bring a reward.
+class RankingResultWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "RankingResult Widget";
+
+    void SetResults(List<Ref<Orvo::RankingResultRecord>> players, List<Ref<Orvo::GuildRankingResultRecord>> guilds);
+    // A reward has been collected.
+    void SetRankingResultState(
+        int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
+    void UpdateGuildRankingState(int64_t rewardTurnId, Blueprint::GuildRankingCategory category);
+
+protected:
+    void OnSetupView() override;
+
+private:
+    void ResetLayout();
+
+    List<Ref<Orvo::RankingResultRecord>> lastRankingResult;
+    List<Ref<Orvo::GuildRankingResultRecord>> guildRankingResult;
+    Child<ScrollGrid> list{"Child/List"};
+};
+
+// One of them, as in the piece RankingResult. Exactly one of the two records is there.
+class RankingResultSlot final : public Component {
+public:
+    void UpdateView(Ref<Orvo::RankingResultRecord> record);
+    void UpdateGuildView(Ref<Orvo::GuildRankingResultRecord> record);
+    void OnClickCollect();
+
+private:
+    void Show(const std::string& iconName, const char* textKey, int place, bool isCollected);
+
+    Ref<Orvo::RankingResultRecord> rankRecord;
+    Ref<Orvo::GuildRankingResultRecord> guildRecord;
+    Child<SpriteView> icon{"Icon"}, crown{"Crown"};
+    Child<TextLabel> label{"Label"}, rank{"Rank"};
+    Child<TButtonEnabler> button{"Button"};
+    Child<SceneObject> check{"Check"};
+};

@@ -1,0 +1,32 @@
+// The rows of the rankings' lists.
+#pragma once
+#include "engine/ui/element.h"
+#include "features/rankings/player_ranking.h"
+#include "ui/framework/items/t_item_grid.h"
+
+namespace RankingIcons { // what is counted
+constexpr char Fame[] = "Ranking_TapIc09Fame";
+std::string Of(Blueprint::RankingCategory category);
+std::string Of(Blueprint::GuildRankingCategory category);
+}
+
+// A player, as in the piece RankedPlayer.
+class RankingSlot final : public Component {
+public:
+    void UpdateData(const RankedPlayer& player, const std::string& pointIcon, bool isSelected);
+
+private:
+    Child<SpriteView> background{""}, crown{"Crown"}, pointIcon{"PointIcon"};
+    Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"};
+};
+
+// A guild, as in the piece RankedGuild.
+class RankingGuildSlot final : public Component {
+public:
+    void UpdateData(const Orvo::GuildRankingRecord& guild, Blueprint::GuildRankingCategory category);
+
+private:
+    Child<SpriteView> background{""}, crown{"Crown"}, pointIcon{"PointIcon"};
+    Child<SceneObject> members{"Members"};
+    Child<TextLabel> rank{"Rank"}, level{"Level/Value"}, name{"Name"}, point{"Point"}, memberCount{"Members/Label"};
+};

@@ -1,0 +1,151 @@
+#include "features/rankings/ranking_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/rankings/ranking_result_widget.h"
+#include "features/rankings/ranking_reward_widget.h"
+#include "protocol/guild.h"
+#include "protocol/guild_puzzle.h"
+#include "protocol/list_search.h"
+#include "protocol/lookup.h"
+#include "protocol/ranking.h"
+#include "requests/social/ranking_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/guild/guild_data.h"
+#include "state/session/player_local_data.h"
+#include "ui/framework/hud_changes.h"
+#include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RankingWidget, PopupBaseType1, (), (OnClickTab, OnClickReward))
+
+void RankingWidget::OnSetupView() {
+    tabs->Select(int(startTab));
+    ShowTab();
+    AskForResults();
+}
+
+void RankingWidget::OnClickTab() { ShowTab(); }
+
+void RankingWidget::ShowTab() {
+    bool isHall = Tab() == UIRankingTab::FameHall, isGuild = Tab() == UIRankingTab::Guild;
+    LookViews::Instance().ClearAllFameHallLookView();
+    fameHall->SetActive(isHall);
+    guilds->SetActive(isGuild);
+    players->SetActive(!isHall && !isGuild);
+    turn->SetActive(!isHall);
+    StopAllRoutines(); // the countdown
+    if (isHall) return fameHall->RefreshFameHall();
+    if (isGuild) return guilds->SendGuildRankingReqest();
+    players->SelectRanking(Tab());
+}
+
+Ref<GOAction<>> RankingWidget::WaitFor(Action<> answer) {
+    waitPanel->Play();
+    return GOAction<>::New(object)->OnLive([SELF, answer] {
+        waitPanel->Stop();
+        answer();
+    });
+}
+
+// ---- the turn under way
+
+void RankingWidget::ShowTurn(TurnLine line) {
+    turnText->text = line.text;
+    turnIcon->spriteName = line.icon;
+    turnTime->text = "";
+    rewardButton->SetActive(line.hasPrizes);
+    StopAllRoutines();
+    if (line.closesAt != DateTime()) StartRoutine(FollowTurn(line.closesAt, line.onClosed));
+}
+
+Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
+    while ((closesAt - ServerClock->Now()).Seconds() >= 1) {
+        turnTime->text = StringUtil::GetUIString(
+            "Ranking_RemainTime", StringUtil::GetShortTimeSpanString(closesAt - ServerClock->Now()));
+        YIELD(WaitForRealSeconds(1));
+    }
+    turnTime->text = "";
+    onClosed();
+    AskForResults();
+}
+
+// ---- the turns that have closed
+
+void RankingWidget::AskForResults() {
+    NetworkHelper::SendRankingResultRecord(
+        GOAction<List<Ref<Orvo::RankingResultRecord>>>::New(object)->OnLive([SELF](auto results) {
+            lastRankingResult = results;
+            if (HasReward()) ShowResults();
+        }));
+    auto guild = DataManager::Instance().MyAvatar->Guild;
+    if (!guild->HasJoinGuild()) return;
+    NetworkHelper::SendGuildRankingResultRecord(guild->Guild->GuildId,
+        GOAction<List<Ref<Orvo::GuildRankingResultRecord>>>::New(object)->OnLive([SELF](auto results) {
+            lastGuildRankingResult = results;
+            if (HasReward()) ShowResults();
+        }));
+}
+
+bool RankingWidget::HasReward() const {
+    auto waits = [](auto& result) {
+        return result->RankingReward && result->RewardCollectState == Orvo::RankingRewardCollectState::Pending;
+    };
+    auto guildWaits = [](auto& result) { return result->RankingReward && result->TurnId != result->RewardTurnId; };
+    return std::ranges::any_of(OrEmpty(lastRankingResult), waits) ||
+           std::ranges::any_of(OrEmpty(lastGuildRankingResult), guildWaits);
+}
+
+void RankingWidget::ShowResults() {
+    auto fill = [SELF](Ptr<RankingResultWidget> results) {
+        results->SetResults(lastRankingResult, lastGuildRankingResult);
+    };
+    if (auto results = WidgetManager::Instance().Get<RankingResultWidget>()) return fill(results);
+    WidgetManager::Instance().Show<RankingResultWidget>(fill);
+}
+
+void RankingWidget::SetRankingResultState(
+    int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state) {
+    for (auto& result : OrEmpty(lastRankingResult))
+        if (result->TurnId == turnId && result->Category == category) result->RewardCollectState = state;
+}
+
+void RankingWidget::SetGuildRankingResultState(
+    int64_t rewardTurnId, Blueprint::GuildRankingCategory category, Blueprint::GuildRankingPeriod period) {
+    for (auto& result : OrEmpty(lastGuildRankingResult))
+        if (result->Category == category && result->Period == period) result->RewardTurnId = rewardTurnId;
+}
+
+void RankingWidget::OnClickReward() {
+    if (HasReward()) return ShowResults();
+    WidgetManager::Instance().Show<RankingRewardWidget>([SELF](auto prizes) {
+        if (Tab() == UIRankingTab::Guild)
+            guilds->ListPrizes(*prizes);
+        else
+            players->ListPrizes(*prizes);
+    });
+}
+
+// ---- the fame hall
+
+void RankingWidget::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment) {
+    fameHall->ChangeFameHallCommentData(comment);
+}
+
+void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComment(text); }
+
+// ---- closing
+
+void RankingWidget::OnClickClose() {
+    if (!IsExpanded()) return;
+    auto& data = DataManager::Instance();
+    data.MyAvatar->IsShowRankingNewIcon = false; // until the next turn
+    if (players->DailyTurnClosesAt() != DateTime())
+        data.Local->Set(PlayerLocalData::Key::Timestamp_RankingExpired, players->DailyTurnClosesAt());
+    HUDChanges->badges = true;
+    UIManager::Instance().ChangeToBasicState();
+}
+
+void RankingWidget::OnBeginShrink() { LookViews::Instance().ClearAllFameHallLookView(); }

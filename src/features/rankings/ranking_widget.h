@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "features/rankings/fame_hall_view.h"
+#include "features/rankings/guild_ranking_view.h"
+#include "features/rankings/player_ranking_view.h"
+#include "foundation/go_action.h"
+#include "protocol/names.h"
+#include "ui/framework/buttons/t_faq_link.h"
+#include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/effects/t_wait_panel.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
+
+// Who is the first: players by fame, each day and for all time; guilds; and the fame hall. Each tab has a view of its own;
+// what they share stands here: waiting, the line about the turn under way, and the results of the last one.
+class RankingWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Ranking Widget";
+    void SetFameRankingMode() { SetMode(UIRankingTab::Fame); } // before it shows, as the next one
+    void SetMode(UIRankingTab baseTab) { startTab = baseTab; }
+
+    void OnClickTab();
+    void OnClickReward(); // the results, while a reward waits; else the prizes of what is on screen
+    void OnClickClose() override;
+
+    // ---- from the jobs of answers
+    void SetRankingResultState(
+        int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
+    void SetGuildRankingResultState(
+        int64_t rewardTurnId, Blueprint::GuildRankingCategory category, Blueprint::GuildRankingPeriod period);
+    void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment);
+    void SubmitComment(std::string text); // from the Doddle Widget
+
+    // ---- for its views
+    Ref<GOAction<>> WaitFor(Action<> answer); // covers the screen until the request to which it is given is answered
+    struct TurnLine {
+        std::string text, icon;
+        DateTime closesAt = {}; // none: it never does
+        Action<> onClosed = nullptr;
+        bool hasPrizes = false;
+    };
+    void ShowTurn(TurnLine line);
+    void SetFAQLink(int faqGroupID) { help->faqGroupID = faqGroupID; }
+
+protected:
+    void OnSetupView() override;
+    void OnBeginShrink() override;
+
+private:
+    UIRankingTab Tab() const { return UIRankingTab(tabs->Current()); }
+    void ShowTab();
+    void AskForResults();
+    void ShowResults();
+    bool HasReward() const; // one that hasn't been collected
+    Routine FollowTurn(DateTime closesAt, Action<> onClosed);
+
+    UIRankingTab startTab = UIRankingTab::Fame;
+    List<Ref<Orvo::RankingResultRecord>> lastRankingResult;
+    List<Ref<Orvo::GuildRankingResultRecord>> lastGuildRankingResult;
+
+    Child<TabBar> tabs{"Child/Tab"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
+    Child<TFaqLink> help{"Child/Help"};
+    Child<PlayerRankingView> players{"Child/Players"};
+    Child<GuildRankingView> guilds{"Child/Guilds"};
+    Child<FameHallView> fameHall{"Child/FameHall"};
+    Child<SceneObject> turn{"Child/Reward"}, rewardButton{"Child/Reward/Button"};
+    Child<SpriteView> turnIcon{"Child/Reward/Icon"};
+    Child<TextLabel> turnText{"Child/Reward/Label"}, turnTime{"Child/Reward/Time"};
+};

@@ -1,0 +1,75 @@
+// The rankings and the fame hall, as the service keeps them.
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/ranking.h"
+#include "services/rule_test.h"
+#include "services/rules/people/rankings.h"
+#include "services/rules/player.h"
+
+namespace Rules {
+constexpr auto Lemurs = Blueprint::RankingCategory::LemurScore;
+constexpr auto Daily = Blueprint::RankingPeriod::Daily;
+
+struct RankingRulesTest : RuleTest {
+    Ref<Orvo::Ranking> Ranking() { return Ask<RankingRecordAck>(Make<RankingRecordReq>(Daily, Lemurs))->Ranking; }
+    List<Ref<Orvo::RankingResultRecord>> Results() {
+        return Ask<RankingResultRecordAck>(Make<RankingResultRecordReq>())->ResultRecordList;
+    }
+};
+
+TEST_F(RankingRulesTest, ThePlayerHasOnePlaceWhereverHeLooks) {
+    for (int points : {0, 50, 100000}) {
+        AtHome([=] { Score(MyId(), Lemurs, points); });
+        auto ranking = Ranking();
+        EXPECT_EQ(ranking->RecordList.size(), Cast().size() + 1);
+        for (int rank = 1; auto& record : ranking->RecordList) {
+            EXPECT_EQ(record->Rank, rank);
+            EXPECT_LE(record->Score, ranking->RecordList[std::max(rank - 2, 0)]->Score);
+            EXPECT_EQ(record->AvatarId == player, record->Rank == ranking->MyRecord->Rank);
+            ++rank;
+        }
+    }
+    EXPECT_EQ(Ranking()->MyRecord->Rank, 1);
+    EXPECT_EQ(Ranking()->TopRanker->TownId, player);
+}
+
+TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
+    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    EXPECT_EQ(Results().size(), 0u) << "the day isn't over";
+    service->Skip(Days(1));
+    auto results = Results();
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_EQ(results[0]->Rank, 1);
+    int64_t turn = results[0]->TurnId;
+    EXPECT_EQ(ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn - 1)), "BadRankingRef");
+    int coins = 0;
+    AtHome([&] { coins = Me().AvatarMoney->Coin; });
+    EXPECT_EQ(ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn)), "Success");
+    EXPECT_EQ(ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn)), "BadRewardCollectState");
+    AtHome([&] { EXPECT_EQ(Me().AvatarMoney->Coin, coins + results[0]->RankingReward->Coin); });
+    EXPECT_EQ(Results()[0]->RewardCollectState, RankingRewardCollectState::Collected);
+    service->Skip(Days(1));
+    EXPECT_EQ(Results().size(), 0u) << "he didn't play the day after";
+}
+
+TEST_F(RankingRulesTest, EachGradeHasItsHallWithThreeFamousPlayersAndTheirComments) {
+    int64_t turn = 0;
+    for (int16_t no = 1; no <= 5; ++no) {
+        auto hall = Ask<FameHallRecordAck>(Make<FameHallRecordReq>(no))->Hall;
+        turn = hall->TurnId;
+        EXPECT_EQ(hall->FameRef, 6 - no);
+        EXPECT_EQ(hall->RecordList.size(), 3u);
+        EXPECT_EQ(hall->Comment->CommentList.size(), 6u);
+    }
+    EXPECT_EQ(ResultOf(Make<FameHallRecordReq>(6)), "BadHallNo");
+    auto comment = [&](std::string text) { return Make<FameHallCommentAddReq>(turn, 1, text); };
+    EXPECT_EQ(ResultOf(comment("moron")), "BadCommentText");
+    EXPECT_EQ(ResultOf(comment(std::string(61, 'a'))), "BadUnicodeLength");
+    EXPECT_EQ(ResultOf(comment("Hooray | for you")), "Success");
+    EXPECT_EQ(ResultOf(comment("Again")), "BadCommentAddCoolTime");
+    auto comments = Ask<FameHallCommentAck>(Make<FameHallCommentReq>(turn, 1))->Comment->CommentList;
+    EXPECT_EQ(comments[comments.size() - 1]->Text, "Hooray | for you");
+    service->Skip(Days(7));
+    EXPECT_EQ(Ask<FameHallRecordAck>(Make<FameHallRecordReq>(1))->Hall->Comment->CommentList.size(), 6u);
+}
+}
