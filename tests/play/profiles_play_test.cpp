@@ -159,6 +159,19 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     WaitUntilCalm();
 }
 
+TEST_F(ProfilesPlay, GuildsAreRankedAndLookedAt) {
+    StartAtLevel(20);
+    LeaveScreens();
+    Choose("Main HUD Widget/Ranking");
+    Choose(Labelled("Guilds"));
+    See("left");
+    Moment("guilds of the week");
+    Choose(Labelled("Race: all"));
+    Choose(Labelled("Mill and Meadow"));
+    Moment("one of them");
+    LeaveScreens();
+}
+
 TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     StartAtLevel(8);
     OnService([] { Rules::Score(Rules::MyId(), Blueprint::RankingCategory::LemurScore, 100000); });

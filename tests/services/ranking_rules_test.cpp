@@ -1,8 +1,11 @@
 // The rankings and the fame hall, as the service keeps them.
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/guild_puzzle.h"
 #include "protocol/ranking.h"
 #include "services/rule_test.h"
+#include "services/rules/guild/guild.h"
+#include "services/rules/guild/guild_scores.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 
@@ -71,5 +74,34 @@ TEST_F(RankingRulesTest, EachGradeHasItsHallWithThreeFamousPlayersAndTheirCommen
     EXPECT_EQ(comments[comments.size() - 1]->Text, "Hooray | for you");
     service->Skip(Days(7));
     EXPECT_EQ(Ask<FameHallRecordAck>(Make<FameHallRecordReq>(1))->Hall->Comment->CommentList.size(), 6u);
+}
+
+TEST_F(RankingRulesTest, EachMemberCollectsOnceForTheLastWeekOfHisGuild) {
+    constexpr auto Puzzle = Blueprint::GuildRankingCategory::PuzzlePoint;
+    AtHome([] {
+        Me().AvatarLevel->Level = 20;
+        Earn(Coin, 10000);
+    });
+    Enter();
+    auto founding = Make<GuildAddReq>(std::string("Sunrise"), std::string("Hello!"), Make<GuildEmblem>(1, 1, 1, 1),
+        std::string("en"), 16, GuildJoinType::Auto);
+    int64_t guild = Ask<GuildAddAck>(founding)->Guild->GuildId;
+    AtHome([=] { ScoreForGuild(guild, Puzzle, 100000); });
+    auto results = [&] {
+        return Ask<GuildRankingResultRecordAck>(Make<GuildRankingResultRecordReq>(guild))->ResultRecordList;
+    };
+    EXPECT_EQ(results().size(), 0u) << "the week isn't over";
+    service->Skip(Days(7));
+    ASSERT_EQ(results().size(), 1u);
+    EXPECT_EQ(results()[0]->Rank, 1);
+    auto collect =
+        Make<GuildRankingRewardCollectReq>(guild, Blueprint::GuildRankingPeriod::Weekly, Puzzle, results()[0]->TurnId);
+    EXPECT_EQ(ResultOf(collect), "Success");
+    EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
+    auto ranking =
+        Ask<GuildRankingRecordAck>(Make<GuildRankingRecordReq>(guild, Blueprint::GuildRankingPeriod::All, Puzzle))
+            ->GuildRanking;
+    EXPECT_EQ(ranking->RecordList[0]->GuildId, guild);
+    EXPECT_EQ(ranking->MyGuildId, guild);
 }
 }

@@ -41,9 +41,11 @@ static int64_t ScoreOfPerson(const Person& person, Category category, int64_t da
 
 // ---- the standings
 
-struct Standing {
+namespace {
+struct PlayerScore {
     int64_t player, score;
 };
+}
 
 static std::vector<int64_t> AllPlayers() {
     std::vector<int64_t> players;
@@ -53,15 +55,15 @@ static std::vector<int64_t> AllPlayers() {
     return players;
 }
 
-template<class F> static std::vector<Standing> StandingsBy(F score) { // the best first; of equals the older player
-    std::vector<Standing> standings;
+template<class F> static std::vector<PlayerScore> StandingsBy(F score) { // the best first; of equals the older player
+    std::vector<PlayerScore> standings;
     for (int64_t id : AllPlayers()) standings.push_back({id, score(id)});
     std::ranges::sort(
         standings, [](auto& a, auto& b) { return std::pair(-a.score, a.player) < std::pair(-b.score, b.player); });
     return standings;
 }
 
-static std::vector<Standing> StandingsIn(Category category, int64_t dayNo) {
+static std::vector<PlayerScore> StandingsIn(Category category, int64_t dayNo) {
     return StandingsBy([=](int64_t id) {
         auto person = PersonOf(id);
         return person ? ScoreOfPerson(*person, category, dayNo) : ScoreOf(id, category, dayNo);
@@ -73,8 +75,8 @@ static int64_t FameOf(int64_t player) {
     return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
 }
 
-static int PlaceOf(int64_t player, const std::vector<Standing>& standings) {
-    return int(std::ranges::find(standings, player, &Standing::player) - standings.begin()) + 1;
+static int PlaceOf(int64_t player, const std::vector<PlayerScore>& standings) {
+    return int(std::ranges::find(standings, player, &PlayerScore::player) - standings.begin()) + 1;
 }
 
 template<class Ranker> static Ref<Ranker> LookOf(int64_t player) {
@@ -83,7 +85,7 @@ template<class Ranker> static Ref<Ranker> LookOf(int64_t player) {
 }
 
 template<class Record, class Ranker, class Ranking>
-static void Fill(Ranking& ranking, const std::vector<Standing>& standings, int most) {
+static void Fill(Ranking& ranking, const std::vector<PlayerScore>& standings, int most) {
     for (int rank = 1; auto& [player, score] : standings) {
         auto preview = PreviewOf(player);
         auto record = Make<Record>(rank, score, player, preview->Nickname, preview->LevelPoint);

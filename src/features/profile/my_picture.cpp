@@ -81,6 +81,6 @@ void MySocialInfoWidget::OnClickRemovePicture() {
     tools->profileUploader->Delete(avatarID, nullptr);
     tools->profileHQUploader->Delete(avatarID, nullptr, LargePicture);
     WearHead(/*headID=*/0, "");
-    portrait->SetHead(avatarID, DataManager::Instance().MyAvatar->Head);
+    ShowFace();
     UpdatePictureMenu();
 }

@@ -17,6 +17,7 @@
 #include "state/data_manager.h"
 #include "state/social/social_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -75,12 +76,21 @@ void ProfileScreen::ShowBaseInfo() {
     SetCharacterAppearence();
     nickname->text = preview->Nickname;
     shardName->text = preview->ShardName;
-    portrait->SetHead(avatarID, preview->Head);
+    ShowFace();
     portrait->SetLevel(preview->LevelPoint);
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
     friends->text = ToNumberString(preview->GameFriendCount) + "/" + ToNumberString(mostFriends);
     followers->text = ToNumberString(preview->FollowerCount);
     UpdateGuildInfo();
+}
+
+// Who has sent no picture of his own is seen as he looks today.
+void ProfileScreen::ShowFace() {
+    auto& data = DataManager::Instance();
+    auto head = avatarID == data.MyAvatarID ? data.MyAvatar->Head : Preview()->Head;
+    if (head && head->HeadId() == EngineUtil::UploadedHead) return portrait->SetHead(avatarID, head);
+    LookViews::Instance().TakeAvatarPicture(avatarLookView->avatarAppearence, face);
+    portrait->SetPicture(face);
 }
 
 void ProfileScreen::ShowFame(int32_t fameRef) {

@@ -6,6 +6,7 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include "ui/framework/previews/avatar_look_view.h"
 
+class RenderTexture;
 class SocialData;
 
 // What the player's own profile and those of others have in common: UIManager::ShowAvatarInfo opens either. The profile is
@@ -33,6 +34,7 @@ protected:
     Ref<Orvo::AvatarPreview> Preview() const; // null while it is being fetched, and of an unknown player
     virtual void ShowBaseInfo();              // there is a preview
     virtual void UpdateGuildInfo();
+    void ShowFace();
     void ShowFame(int32_t fameRef);
     void ShowCreditStanding(int32_t penaltyPoint);
     void ShowGuild(int64_t guildID, const std::string& name, int level, Ref<Orvo::GuildEmblem> emblem); // 0: none
@@ -49,6 +51,7 @@ private:
     bool IsResident() const; // the owner of the town on screen
 
     Ref<SocialData> socialData; // none while it is being fetched
+    Ref<RenderTexture> face;
     int64_t shownGuildID = 0;
 
     Child<SceneObject> baseInfo{"Child/BaseInfo"};

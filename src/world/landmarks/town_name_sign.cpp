@@ -3,6 +3,8 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/render/flat/text_mesh.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
@@ -60,7 +62,9 @@ void TownNameSign::UpdateTownName() {
     constexpr float columnOfFontSize = 0.56f;
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
     auto& data = DataManager::Instance();
-    std::string lines = ApplyLineBreak(data.Town->Name);
+    auto area = Row<Blueprint::Town>(data.Town->TownRefID);
+    bool isFurtherArea = area && area->RequisiteTownID != 0; // it has a name of its own
+    std::string lines = ApplyLineBreak(isFurtherArea ? L10N(area)->ExtName : data.Town->Name.Get());
     if (lines.empty()) lines = StringUtil::GetUIString("Town", data.Resident->Nickname);
     float pixelsWide = float(ColumnsOfWidestLine(lines) * townName->fontSize) * columnOfFontSize;
     townName->unit = std::min(CharacterSizeOf(lines) * unitOfSize, boardWidth / pixelsWide);

@@ -1,0 +1,91 @@
+// The rankings of guilds: by what they have scored in a week, and for all time.
+#include "protocol/guild_puzzle.h"
+#include "services/rules/guild/guild.h"
+#include "services/rules/guild/guild_scores.h"
+
+namespace Rules {
+using GuildCategory = Blueprint::GuildRankingCategory;
+using GuildPeriod = Blueprint::GuildRankingPeriod;
+
+static constexpr GuildCategory guildCategories[] = {
+    GuildCategory::ExpPoint, GuildCategory::RacePoint, GuildCategory::PuzzlePoint};
+static constexpr int daysOfWeek = 7;
+
+static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory category, int64_t weekNo) {
+    std::vector<Ref<GuildRankingRecord>> standings;
+    for (auto& guild : AllGuilds())
+        standings.push_back(Make<GuildRankingRecord>(/*Rank=*/0, ScoreOfGuild(guild->GuildId, category, weekNo),
+            guild->GuildId, guild->Name, guild->GuildLv, int(Joined(*guild).size())));
+    std::ranges::sort(standings,
+        [](auto& a, auto& b) { return std::pair(-a->Score, a->GuildId) < std::pair(-b->Score, b->GuildId); });
+    for (int rank = 1; auto& record : standings) record->Rank = rank++;
+    return standings;
+}
+
+static Ref<GuildRankingReward> GuildPrizeOf(const Blueprint::GuildRanking& row) {
+    auto prize = Make<GuildRankingReward>(row.RankMin, row.RankMax, row.Coin, row.Crystal, row.Heart);
+    prize->Ticket = row.Ticket;
+    prize->Stuff = row.Stuff;
+    return prize;
+}
+
+RULE(GuildRankingRecord) {
+    Need(std::ranges::count(guildCategories, req.Category) == 1, GuildRankingResult::BadCategory);
+    bool isWeekly = req.Period == GuildPeriod::Weekly;
+    auto& ranking = *(ack.GuildRanking = Make<GuildRanking>(isWeekly ? WeekNo() : AllWeeks));
+    ranking.TurnCloseAt = StartOfDay((WeekNo() + 1) * daysOfWeek);
+    for (auto& record : GuildStandings(req.Category, isWeekly ? WeekNo() : AllWeeks)) Add(ranking.RecordList, record);
+    if (auto mine = GuildOf(MyId())) ranking.MyGuildId = mine->GuildId;
+    ranking.ExpireAt = std::min(ranking.TurnCloseAt,
+        Now() + Seconds(Constant(isWeekly ? Blueprint::GuildConstantType::GuildRankingWeeklyUpdateIntervalSec
+                                          : Blueprint::GuildConstantType::GuildRankingAllUpdateIntervalSec)));
+    for (auto [id, row] : Table<Blueprint::GuildRanking>())
+        if (row->Period == req.Period && row->Category == req.Category)
+            Add(ranking.RankingRewardList, GuildPrizeOf(*row));
+}
+
+// ---- the last week. Only what a member has collected is kept.
+
+static Ref<Blueprint::GuildRanking> GuildPrizeFor(int rank, GuildCategory category) {
+    return FindRow<Blueprint::GuildRanking>(
+        [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });
+}
+
+static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
+    auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
+    auto mine = Find(kept, &GuildRankingResultRecord::Category, category);
+    return mine ? mine : Add(kept, Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category));
+}
+
+// Null: he wasn't in the guild yet, or it has scored nothing.
+static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category) {
+    const int64_t lastWeek = WeekNo() - 1;
+    auto guild = GuildOf(MyId());
+    auto member = guild ? MemberOf(*guild, MyId()) : nullptr;
+    if (!member || member->MemberState != GuildMemberState::Joined ||
+        member->JoinAt >= StartOfDay(WeekNo() * daysOfWeek))
+        return nullptr;
+    for (auto& record : GuildStandings(category, lastWeek)) {
+        if (record->GuildId != guild->GuildId || record->Score == 0) continue;
+        auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, lastWeek, record->Rank);
+        result->RewardTurnId = MemberRecordIn(category)->RewardTurnId;
+        if (auto prize = GuildPrizeFor(record->Rank, category)) result->RankingReward = GuildPrizeOf(*prize);
+        return result;
+    }
+    return nullptr;
+}
+
+RULE(GuildRankingResultRecord) {
+    for (auto category : guildCategories)
+        if (auto result = GuildResultIn(category)) Add(ack.ResultRecordList, result);
+}
+
+RULE(GuildRankingRewardCollect) {
+    auto result = Need(GuildResultIn(req.Category), GuildRankingResult::BadRewardData);
+    Need(result->TurnId == req.TurnId && result->RankingReward, GuildRankingResult::BadTrunId);
+    Need(result->RewardTurnId != result->TurnId, GuildRankingResult::BadRewardCollectState);
+    MemberRecordIn(req.Category)->RewardTurnId = req.TurnId;
+    GainRewards(*GuildPrizeFor(result->Rank, req.Category));
+    Tell(Make<GuildRankingChangeMemberReward>(GuildPeriod::Weekly, req.Category, req.TurnId));
+}
+}

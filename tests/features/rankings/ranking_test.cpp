@@ -1,0 +1,100 @@
+// The screen of the rankings: turns that close, comments, and answers that fail or come late.
+#include "core/game/server_clock.h"
+#include "features/chat/chat_slot.h"
+#include "features/rankings/ranking_widget.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/ranking.h"
+#include "screen_test.h"
+#include "state/avatar/character_appearence_data.h"
+#include "state/social/ranking_list_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+struct RankingTest : ScreenTest {
+    static constexpr int64_t rude = 7, kind = 8;
+    int turn = 0;
+
+    RankingTest() {
+        me->FameRefID = 1;
+        Sample::Answer<Orvo::RankingRecordReq>([this](auto&) {
+            auto ack = New<Orvo::RankingRecordAck>();
+            ack->Ranking = New<Orvo::Ranking>();
+            ack->Ranking->TurnId = ++turn;
+            ack->Ranking->TurnCloseAt = ack->Ranking->ExpireAt = ServerClock->Now() + Seconds(turn == 1 ? 4 : 4000);
+            return ack;
+        });
+    }
+    static Ptr<RankingWidget> Open(UIRankingTab tab) {
+        UIManager::Instance().ChangeToGUIView<RankingWidget>(
+            GUIViewOption::Default, [tab](auto screen) { screen->SetMode(tab); });
+        Run(1);
+        Answer();
+        Run(0.5f);
+        return WidgetManager::Instance().Get<RankingWidget>();
+    }
+    int Count(const std::string& request) {
+        return int(std::ranges::count_if(sent, [&](auto& text) { return text.starts_with("Orvo." + request + " "); }));
+    }
+    static int Comments(Ptr<RankingWidget> screen) {
+        return int(screen->object->GetAllInChildren<CommentSlot>().size());
+    }
+};
+}
+
+TEST_F(RankingTest, ATurnThatClosesIsAskedForOnceWithItsResults) {
+    auto screen = Open(UIRankingTab::DailyRanking);
+    EXPECT_EQ(Count("RankingRecordReq"), 1);
+    EXPECT_EQ(Count("RankingResultRecordReq"), 1);
+    EXPECT_NE(TextOf(screen->Find("Child/Reward/Time")), "");
+    Run(6);
+    for (int answers = 0; answers < 3; ++answers) Answer();
+    Run(3);
+    EXPECT_EQ(Count("RankingRecordReq"), 2);
+    EXPECT_EQ(Count("RankingResultRecordReq"), 2);
+    EXPECT_EQ(DataManager::Instance()
+                  .Ranking->GetRankingData(Blueprint::RankingCategory::TownVisitor, Blueprint::RankingPeriod::Daily)
+                  ->TurnId,
+        2);
+}
+
+TEST_F(RankingTest, ARefusedRankingLeavesNothingWaiting) {
+    Sample::Answer<Orvo::FameRankingRecordReq>([](auto&) {
+        auto ack = New<Orvo::FameRankingRecordAck>();
+        ack->Result = Orvo::FameRankingResult::Pending;
+        return ack;
+    });
+    Open(UIRankingTab::Fame);
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
+}
+
+TEST_F(RankingTest, CommentsOfBlockedPlayersAndAnyUnderTheParentsLockAreNotShown) {
+    Sample::Answer<Orvo::FameHallRecordReq>([](auto&) {
+        auto ack = New<Orvo::FameHallRecordAck>();
+        ack->Hall = New<Orvo::FameHall>();
+        ack->Hall->FameRef = 5;
+        ack->Hall->ExpireAt = ServerClock->Now() + Days(1);
+        ack->Hall->Comment = New<Orvo::FameHallComment>();
+        ack->Hall->Comment->ExpireAt = ServerClock->Now() + Days(1);
+        ack->Hall->Comment->CommentList = New<List<Ref<Orvo::FameHallCommentItem>>>();
+        for (int64_t writer : {rude, kind}) {
+            auto item = New<Orvo::FameHallCommentItem>();
+            item->WriterId = writer;
+            item->Text = "Hi";
+            ack->Hall->Comment->CommentList.push_back(item);
+        }
+        return ack;
+    });
+    DataManager::Instance().NewBlockedAvatars({rude});
+    auto screen = Open(UIRankingTab::FameHall);
+    Run(1);
+    EXPECT_EQ(Comments(screen), 1);
+    screen->OnClickClose();
+    Run(1);
+    me->ParentControlMode = Orvo::ParentControlMode::ProtectChat;
+    screen = Open(UIRankingTab::FameHall);
+    Run(1);
+    EXPECT_EQ(Comments(screen), 0);
+    EXPECT_FALSE(screen->Find("Child/FameHall/Write")->ActiveSelf());
+}
