@@ -5,6 +5,7 @@
 #include "features/orders/raft/raft_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
@@ -15,6 +16,7 @@
 #include "state/lock_storage.h"
 #include "state/orders/boat_data.h"
 #include "state/orders/raft_data.h"
+#include "state/town/building_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
@@ -369,4 +371,28 @@ TEST_F(BoatsPlay, ABoatWaitsWithItsRewardsUntilTheBarnHasRoom) {
     Moment("the barn is full");
     EXPECT_TRUE(TheBoat()->HasReturned());
     LeaveScreens();
+}
+
+TEST_F(BoatsPlay, ABeginnerIsToldFromWhichLevelOnGoodsAreShipped) {
+    StartAtLevel(5);
+    StandAt({-38, -24});
+    Tap(TheDock());
+    See("11");
+    Moment("the dock of a beginner");
+    Back();
+    StandAt({-9, -1});
+    Tap(ThePot());
+    See("12");
+    Moment("the pot of a beginner");
+    Back();
+}
+
+TEST_F(BoatsPlay, WhoCannotPayForTheRepairIsShownWhereCoinsAreSold) {
+    StartAtLevel(DockLevel, [] { Rules::Me().AvatarMoney->Coin = 10; });
+    Tap(TheDock());
+    Choose(ActionButtonID::BuildingRepair);
+    Choose("Building Repair Widget/Repair");
+    Moment("too few coins");
+    LeaveScreens();
+    EXPECT_TRUE(Data().GetBuilding<SlotBuildingData>()->BuildingRef->Dummy);
 }
