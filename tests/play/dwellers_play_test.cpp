@@ -189,7 +189,11 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose("Dweller Detail Widget/Shop");
     Moment("everybody's invitations");
     Choose("Multi Shop Widget/Close");
-    Choose("Dweller Detail Widget/Close");
+    Choose("Dweller Detail Widget/TicketButton");
+    Choose("Dweller Detail Widget/Gacha");
+    Moment("the capsule machine brings some, too");
+    LeaveScreens();
+    Choose(Signpost());
     Choose(CardOf(ElB));
     Choose("Dweller Detail Widget/TicketButton");
     Choose("Dweller Ticket Change Widget/List/1");

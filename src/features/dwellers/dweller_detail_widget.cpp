@@ -1,7 +1,6 @@
 #include "features/dwellers/dweller_detail_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/object/template.h"
 #include "features/dwellers/dweller_ticket_change_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/dweller.h"
@@ -105,7 +104,6 @@ void DwellerDetailWidget::OnClickTicketInfo() {
         return DwellerTicketChangeWidget::Open(groupID);
     ticketTooltip->SetActive(true);
     theme->SetActive(BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LuckyShop));
-    gacha->SetActive(bool(LoadTemplate(GachaScreen))); // TODO always, once there is the capsule machine
     ways->Reposition();
     constexpr float edges = 62, aboveButton = -76;
     tooltipCard->size.y = edges + ways->cell.y * float(ways->Cells().size());

@@ -49,5 +49,5 @@ private:
     Child<SceneObject> ticketTooltip{"Child/TicketTooltip"};
     Child<Element> tooltipCard{"Child/TicketTooltip/Card"};
     Child<GridLayout> ways{"Child/TicketTooltip/Card/Ways"};
-    Child<SceneObject> theme{"Child/TicketTooltip/Card/Ways/Theme"}, gacha{"Child/TicketTooltip/Card/Ways/Gacha"};
+    Child<SceneObject> theme{"Child/TicketTooltip/Card/Ways/Theme"};
 };
