@@ -1,7 +1,9 @@
 // The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
 #include "features/guild/race/guild_race_widget.h"
+#include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
 #include "services/rules/guild/race.h"
@@ -10,6 +12,23 @@
 #include "state/guild/guild_race_data.h"
 
 namespace race_play {
+AUDIT(Race) {
+    auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
+    auto guild = Rules::GuildOf(Rules::MyId());
+    const Rules::Turn turn = Rules::PresentTurn();
+    auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
+    if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
+    if (!DataManager::Instance().IsInMyTown()) return; // he hears the rest when he is home
+    audit.Same("race's score", race->Score, kept->Score);
+    for (auto& box : race->RaceOrderBoxList) audit.Client("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& box : kept->RaceOrderBoxList) audit.Service("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& task : race->RaceOrderTaskList) audit.Client("task of the race", task->TaskNo, task->MemberId);
+    for (auto& task : kept->RaceOrderTaskList) audit.Service("task of the race", task->TaskNo, task->MemberId);
+    auto tokens = DataManager::Instance().MyAvatar->AvatarGuildRaceToken;
+    auto keptTokens = Rules::Me().AvatarGuildRaceToken;
+    if (tokens && keptTokens) audit.Same("tokens of the race", tokens->RaceTokenCount, keptTokens->RaceTokenCount);
+}
+
 class RacePlay : public PlayTest {
 protected:
     void StartOnRaceDay() {
@@ -24,6 +43,8 @@ protected:
             LeaveScreens();
         }
     }
+    static constexpr int64_t mate = 1000000000000020001;
+
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
     void TakeFirstOrder() {
         Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
@@ -68,12 +89,22 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Moment("what each has done");
     LeaveScreens();
 
+    service->ActAs(
+        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = 700; });
     Skip(Days(1));
     OpenRace();
     WaitUntilCalm();
+    Play(2);
+    Moment("the boxes on the way");
+    Choose("Guild Race Reward Widget/Collect");
+    Play(3); // the HUD shows where the rewards fly to
     Moment("the result");
-    if (Shows("Collect")) Choose("Guild Race Widget/Result/Receive");
+    Choose("Guild Race Widget/Result/Receive");
+    EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
+    Play(3);
+    Moment("all is collected");
     LeaveScreens();
+    Moment("the port");
 }
 
 TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
@@ -90,6 +121,49 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Moment("a pause");
     Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
+    LeaveScreens();
+}
+
+TEST_F(RacePlay, AnotherMemberIsFaster) {
+    StartOnRaceDay();
+    service->ActAs(mate, mate, [] {
+        Rules::Settle();
+        Rules::Me().AvatarLevel->Level = 30;
+    });
+    const int64_t guild = Mine().GuildRace->Key().guildId;
+    EXPECT_EQ(ResultName(*service->Play(mate, mate, *Rules::Make<Orvo::GuildJoinReq>(guild))), "Success");
+    service->ActAs(mate, mate,
+        [] { Rules::MemberOf(*Rules::GuildOf(Rules::MyId()), Rules::MyId())->JoinAt = Rules::Now() - Days(3); });
+    OpenRace();
+    Choose(Labelled("Open the race"));
+    Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
+    const RaceKey race = Mine().GuildRace->Key();
+    auto request = Rules::Make<Orvo::GuildRaceOrderBoxOpenReq>(race.turnId, race.guildId, race.raceId, 1);
+    EXPECT_EQ(ResultName(*service->Play(mate, mate, *request)), "Success");
+    Play(1.5f);
+    Moment("somebody was faster");
+    EXPECT_EQ(Mine().AvatarGuildRaceToken->RaceTokenCount, 5);
+    EXPECT_TRUE(Mine().GuildRace->GetRaceOrderTaskOfMember(mate));
+    LeaveScreens();
+}
+
+TEST_F(RacePlay, ItEndsWhateverIsOpen) {
+    StartOnRaceDay();
+    OpenRace();
+    Choose(Labelled("Open the race"));
+    TakeFirstOrder();
+    Choose("Guild Race Widget/Orders/Side/Buttons/Drop"); // and the question stays open
+    Skip(Days(1));
+    WaitUntilCalm();
+    LeaveScreens();
+    OpenRace();
+    WaitUntilCalm();
+    See("Your guild's place");
+    Skip(Days(1));
+    WaitUntilCalm();
+    LeaveScreens();
+    OpenRace();
+    See("Open the race");
     LeaveScreens();
 }
 }

@@ -12,6 +12,7 @@
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
 #include "state/guild/guild_race_data.h"
+#include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(GuildRaceWidget, PopupBaseType1, (), (OnClickTab))
@@ -75,7 +76,8 @@ void GuildRaceWidget::OnFrame() {
 }
 
 void GuildRaceWidget::OnBeginShrink() {
-    for (const char* id : {GuildRaceRewardWidget::Id, GuildRaceLeagueWidget::Id, GuildRaceStatisticsWidget::Id})
+    for (const char* id :
+        {GuildRaceRewardWidget::Id, GuildRaceLeagueWidget::Id, GuildRaceStatisticsWidget::Id, MessageWidget::Id})
         WidgetManager::Instance().Hide(id);
 }
 
@@ -85,6 +87,7 @@ void GuildRaceWidget::ShowTab() {
     const bool isWaiting = phase == RacePhase::Waiting;
     tabs->Select(curTabIndex);
     info->SetActive(!isWaiting);
+    timeHint->textID = phase == RacePhase::Rewards ? "GuildRace_Des_RaceWaitTime" : "GuildRace_Des_RaceTime";
     waiting->SetActive(isWaiting);
     orders->SetActive(!isWaiting && curTabIndex == MissionTab);
     track->SetActive(!isWaiting && curTabIndex == RaceTab);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/element.h"
+#include "features/guild/race/race_hint.h"
 #include "features/guild/race/race_orders_view.h"
 #include "features/guild/race/race_result_view.h"
 #include "features/guild/race/race_track_view.h"
@@ -53,6 +54,7 @@ private:
     Child<TabBar> tabs{"Child/Tab"};
     Child<SceneObject> info{"Child/Info"}, waiting{"Child/Waiting"};
     Child<TextLabel> score{"Child/Info/Score/Label"}, remainTime{"Child/Info/Time/Label"};
+    Child<RaceHint> timeHint{"Child/Info/Time"};
     Child<TextLabel> waitingText{"Child/Waiting/Text"}, startTime{"Child/Waiting/Time"};
     Child<RaceOrdersView> orders{"Child/Orders"};
     Child<RaceTrackView> track{"Child/Track"};

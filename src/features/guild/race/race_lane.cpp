@@ -6,11 +6,14 @@
 #include "foundation/text/format.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
-#include "protocol/table.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
 #include "state/guild/guild_race_data.h"
+#include "ui/framework/items/t_item.h"
 #include <random>
 
 COMPONENT(RaceLane, Component, (terrainTemplate, cloudTemplate, boxTemplate), (OnClickGuildInfo))
@@ -38,6 +41,18 @@ void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone
     if (!guild) return;
     emblem->UpdateView(guild->Emblem);
     ship->spriteName = Format("RaceShip{0:D2}", guild->Emblem ? guild->Emblem->ColorRef : 1);
+}
+
+void RaceLane::ShowTicket(List<Ref<Orvo::RewardItem>> tickets) {
+    using enum Orvo::GuildRaceRewardCollectState;
+    ticket->SetActive(Count(tickets) > 0);
+    if (Count(tickets) == 0) return;
+    const bool isCollected =
+        IsMine() &&
+        DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->CheckRaceRewardCollectState(RankRewardCollected);
+    ticket->texture = TItem::Of(TItemType::Ticket, *tickets[0]).Icon();
+    ticket->gray = isCollected;
+    ticketCount->text = std::to_string(tickets[0]->Count);
 }
 
 // ---- the way

@@ -13,6 +13,7 @@ public:
     Ref<Template> terrainTemplate, cloudTemplate, boxTemplate;
 
     void Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone, float length); // null: nobody
+    void ShowTicket(List<Ref<Orvo::RewardItem>> tickets); // what each member of the guild will get; may be absent
     void ScrollTo(float offset);
     bool IsMine() const;
     float PlaceOfShip() const;
@@ -32,6 +33,8 @@ private:
     Child<TextLabel> points{"Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
     Child<SceneObject> leftMark{"Left"}, rightMark{"Right"}, mine{"Ranking/Mine"};
     Child<GuildEmblemView> emblem{"Ranking/Emblem"};
+    Child<TextureView> ticket{"Ticket"};
+    Child<TextLabel> ticketCount{"Ticket/Count"};
 };
 
 // Drifts over the track for ever.

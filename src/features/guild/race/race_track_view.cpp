@@ -50,7 +50,7 @@ static std::vector<Ref<Orvo::GuildRaceInfo>> RankedGuilds() {
     auto records = DataManager::Instance().MyAvatar->GuildRaceReward->ResultRecordList;
     std::vector<Ref<Orvo::GuildRaceInfo>> guilds;
     for (auto& guild : RaceOnTrack().RaceInfoList) {
-        if (own && guild->GuildId == GuildData::Mine()->Id()) guild->Score = own->Score;
+        if (own && !IsRaceOver() && guild->GuildId == GuildData::Mine()->Id()) guild->Score = own->Score;
         guilds.push_back(guild);
     }
     auto rankOf = [&](auto& guild) {
@@ -69,6 +69,11 @@ static RaceZone ZoneOf(int rank, Ref<Blueprint::GuildRaceLeaguePromotion> promot
     return promotion->DownMin && rank >= promotion->DownMin ? RaceZone::Falls : RaceZone::Stays;
 }
 
+static List<Ref<Orvo::RewardItem>> TicketsOf(RaceZone zone, Ref<Blueprint::GuildRaceLeaguePromotion> promotion) {
+    if (!promotion || zone == RaceZone::Falls) return nullptr;
+    return zone == RaceZone::Rises ? promotion->UpRewardTicket : promotion->StayRewardTicket;
+}
+
 void RaceTrackView::ShowTrack() {
     constexpr float window = 860;
     auto guilds = RankedGuilds();
@@ -81,7 +86,10 @@ void RaceTrackView::ShowTrack() {
     for (int i = 0; i < int(lanes->Count()); ++i) {
         auto guild = i < int(guilds.size()) ? guilds[size_t(i)] : nullptr;
         const int rank = guild && guild->Score > 0 ? i + 1 : 0;
-        lanes->Cell(size_t(i))->Get<RaceLane>()->Show(guild, rank, ZoneOf(rank, promotion), length);
+        const RaceZone zone = ZoneOf(rank, promotion);
+        auto lane = lanes->Cell(size_t(i))->Get<RaceLane>();
+        lane->Show(guild, rank, zone, length);
+        lane->ShowTicket(TicketsOf(zone, promotion));
     }
     offset = 0;
     followsShip = true;
