@@ -44,6 +44,7 @@
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/letter_manager.h"
 #include "world/pickups/shellfish_manager.h"
+#include "world/pickups/treasure_box_manager.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/factories/specialty_maker_manager.h"
 #include "world/production/farms/farm_manager.h"
@@ -110,6 +111,6 @@ void GameMain::RegisterManagers() {
     Add<DailyGiftManager>(Town);
     Add<TipIconManager>(Town);
     Add<FlowerManager>(Outdoor);
-    // TODO TreasureBoxManager(Outdoor)
+    Add<TreasureBoxManager>(Outdoor);
     Add<LemurGameManager>(Town);
 }

@@ -1,17 +1,14 @@
 // Plots, fruit trees, flowers and shellfish, from the finger to the service.
 #include "characters/players/player_character.h"
-#include "characters/states/work/character_state_pick.h"
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/render/mesh_renderer.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
 #include "net/network_manager.h"
-#include "platform/in_game_tools.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
-#include "protocol/event.h"
 #include "protocol/farm.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -33,11 +30,7 @@
 #include "world/effects/vfx_select.h"
 #include "world/objects/identity.h"
 #include "world/objects/ui_prop_profile.h"
-#include "world/pickups/daily_gift_controller.h"
 #include "world/pickups/flower_manager.h"
-#include "world/pickups/letter_controller.h"
-#include "world/pickups/package_controller.h"
-#include "world/pickups/posy_controller.h"
 #include "world/pickups/shellfish_manager.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
@@ -587,36 +580,6 @@ TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     };
     lookAtAll(FlowerManager::Instance().Ctrls);
     lookAtAll(ShellfishManager::Instance().Ctrls);
-}
-
-TEST_F(FieldsPlay, WhatOthersHaveLeftIsReadOnlyWhenThePlayerHasBentAllTheWay) {
-    Start();
-    TakeNotBuilt();
-    auto letter = New<LetterData>();
-    letter->LetterNo = 1;
-    auto package = New<PackageData>();
-    package->PackageID = 2;
-    auto posy = New<PosyData>();
-    posy->PosyID = 3;
-    auto gift = New<FriendGiftData>();
-    gift->FriendGiftNo = 4;
-    auto pick = [&](Ref<CharacterStatePickUp> state, float seconds) {
-        Player()->ChangeState(state, /*reset=*/true);
-        Play(seconds);
-        return TakeNotBuilt();
-    };
-    EXPECT_EQ(pick(New<CharacterStatePickUpLetter>(New<LetterController>(letter)), 0.3f), Texts());
-    EXPECT_EQ(pick(New<CharacterStatePickUpPackage>(New<PackageController>(package)), 2), Texts{"SendPackageRead 2"});
-    EXPECT_EQ(pick(New<CharacterStatePickUpLetter>(New<LetterController>(letter)), 2), Texts{"SendLetterRead 1"});
-    EXPECT_EQ(pick(New<CharacterStatePickUpPosy>(New<PosyController>(posy)), 2), Texts{"SendPosyRead 3"});
-    EXPECT_EQ(
-        pick(New<CharacterStatePickUpDailyGift>(New<DailyGiftController>(gift)), 2), Texts{"SendFriendGiftRead 4"});
-    constexpr int LetterAdvert = 3;
-    GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(LetterAdvert);
-    int coins = Data().MyAvatar->Money->Coin();
-    EXPECT_EQ(pick(New<CharacterStatePickUpLetterAd>(New<LetterAdvertController>(::GridPos())), 2), Texts());
-    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
-    EXPECT_EQ(Data().MyAvatar->Money->Coin() - coins, Row<Blueprint::Advert>(LetterAdvert)->Coin);
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {

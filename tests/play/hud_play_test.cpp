@@ -122,16 +122,6 @@ TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     Back();
 }
 
-TEST_F(HudPlay, EveryButtonOfALaterFeatureSaysSo) {
-    StartGrown();
-    Tap("Main HUD Widget/MenuBar");
-    for (const char* button : {"3-Rose/BG"}) {
-        WidgetManager::Instance().lastWarningMessage.clear();
-        Choose(("Main HUD Widget/" + std::string(button)).c_str());
-        EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotOpenYet") << button;
-    }
-}
-
 TEST_F(HudPlay, WhoHasTheHighestLevelHearsSo) {
     StartGrown();
     Tap("Main HUD Widget/Lv");

@@ -3,12 +3,6 @@
 #include "play/play_test.h"
 
 bool IsKnownAsNotBuilt(const std::string& what) {
-    static const char* const beginnings[] = {
-        "the screen Hudtip Daily Gift",
-        "the screen Hudtip Letter",
-        "the screen Hudtip Package",
-        "the screen Hudtip Rose",
-        "the screen Rose Info Widget",
-    };
+    static const std::vector<const char*> beginnings; // nothing now
     return std::ranges::any_of(beginnings, [&](const char* beginning) { return what.starts_with(beginning); });
 }

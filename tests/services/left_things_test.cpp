@@ -140,6 +140,80 @@ TEST_F(LeftThingsTest, NeighboursThankAtOnceAndHaveTakenEverythingByTheNextVisit
     EXPECT_EQ(Leave(Gift(), rosa), "AlreadyExist");
 }
 
+TEST_F(LeftThingsTest, SomethingWaitsEachDayAndNeverAHeap) {
+    auto count = [](auto& bag) {
+        return bag->LetterList.size() + bag->PackageList.size() + bag->PosyList.size() + bag->FriendGiftList.size();
+    };
+    EXPECT_EQ(count(Enter()->TownBag), 0u) << "a newcomer has enough to look at";
+    AtHome([] { Me().AvatarLevel->Level = 30; });
+    auto first = Enter()->TownBag;
+    EXPECT_EQ(first->LetterList.size(), 1u);
+    EXPECT_EQ(first->FriendGiftList.size(), std::size(Neighbours));
+    const size_t once = count(first);
+    EXPECT_EQ(count(Enter()->TownBag), once) << "they come once a day";
+
+    for (int day = 0; day < 12; ++day) {
+        service->Skip(Days(1));
+        auto bag = Enter()->TownBag;
+        EXPECT_EQ(bag->FriendGiftList.size(), std::size(Neighbours)) << day;
+        EXPECT_LE(bag->LetterList.size(), std::size(Neighbours)) << day;
+        EXPECT_LE(bag->PackageList.size(), std::size(Neighbours)) << day;
+        EXPECT_LE(bag->PosyList.size(), std::size(Neighbours)) << day;
+    }
+    service->Skip(Days(60));
+    auto late = Enter()->TownBag;
+    EXPECT_EQ(late->LetterList.size(), 1u);
+    EXPECT_LE(count(late), StreetPlaces().size());
+}
+
+// ---- treasure boxes
+
+TEST_F(LeftThingsTest, ABoxGivesOnceWhatItsOddsSayAndOnlyOnAVisit) {
+    constexpr int freeBox = 1, goldenBox = 2;
+    auto give = [&](int row) { service->ActAs(guest, rosa, [&] { Me().TreasureBox = Make<TreasureBox>(row); }); };
+    auto ask = [&](Ref<Record> request, int64_t town = rosa) {
+        return ResultName(*service->Play(guest, town, *request));
+    };
+    EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(freeBox)), "BadTreasureBox");
+    give(freeBox);
+    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox), guest), "BadTownPermit") << "at home";
+    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(goldenBox)), "BadTreasureBoxRef");
+    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox)), "Success");
+    EXPECT_EQ(ask(Make<TreasureBoxOpenReq>(freeBox)), "BadTreasureBoxState");
+    auto found = AskAs<TreasureBoxCollectAck>(guest, rosa, Make<TreasureBoxCollectReq>(freeBox));
+    EXPECT_EQ(found->MoneyChangeList.size() + found->TicketChangeList.size(), 1u);
+    EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(freeBox)), "BadTreasureBox") << "it is empty";
+
+    give(goldenBox);
+    service->ActAs(guest, guest, [] { Me().AvatarMoney->Crystal = 0; });
+    EXPECT_EQ(ask(Make<TreasureBoxCollectReq>(goldenBox)), "UnderflowCrystal");
+    service->ActAs(guest, guest, [] { EXPECT_TRUE(Me().TreasureBox) << "it waits until he can pay"; });
+}
+
+TEST_F(LeftThingsTest, ABoxThatWasLeftAloneGivesItsTokenBack) {
+    int held = 0;
+    AtHome([&] {
+        Me().AvatarLevel->Level = 30;
+        held = TokensOf(Blueprint::TokenType::TreasureBox).count;
+    });
+    auto tokens = [&] {
+        int count = 0;
+        AtHome([&] { count = TokensOf(Blueprint::TokenType::TreasureBox).count; });
+        return count;
+    };
+    int boxes = 0;
+    for (auto& person : Cast()) {
+        service->ActAs(person.id, person.id, Settle);
+        bool isThere = bool(Enter(person.id)->AvatarBag->TreasureBox);
+        boxes += isThere;
+        EXPECT_EQ(tokens(), held - isThere);
+        EXPECT_FALSE(Enter()->AvatarBag->TreasureBox) << "nobody could open it at home";
+        EXPECT_EQ(tokens(), held);
+    }
+    EXPECT_GT(boxes, 0);
+    EXPECT_LT(boxes, int(Cast().size()));
+}
+
 class LeftThingsClientTest : public RoadTest, protected Gifts {};
 
 TEST_F(LeftThingsClientTest, WhatTheGuestLeavesLiesInTheTownOnceItIsAnswered) {

@@ -1,6 +1,5 @@
 // A gift of some coins, which each guest may leave once a day. A collected one stays in the bag until that day is over, for
 // its giver can leave no other before; nobody sees it.
-#include "foundation/math/random.h"
 #include "protocol/constant.h"
 #include "services/rules/people/left_things.h"
 
@@ -17,19 +16,28 @@ static Ref<FriendGift> MyGift(int no) {
     return gift;
 }
 
+bool HasLeftGift(int64_t from) {
+    return std::ranges::any_of(
+        Town().FriendGiftList, [&](auto& gift) { return gift->SenderId == from && gift->WillRemoveAt > Now(); });
+}
+
+void LeaveGift(int64_t from, LeftAt at) {
+    auto gift = Make<FriendGift>(NextLeftNo(), at.townRef, at.pos, FriendGiftState::Unread,
+        Now() + Minutes(Constant(FriendGiftExpireTimeMinute)), from);
+    const int least = Constant(FriendGiftObtainCoinMin), most = Constant(FriendGiftObtainCoinMax);
+    Sign<FriendGiftDetail>(gift->FriendGiftNo, from).Coin =
+        least + int(DiceOf(from, Now())() % unsigned(most - least + 1));
+    Show(Make<FriendGiftChangeAdd>(Add(Town().FriendGiftList, gift)));
+}
+
 RULE(FriendGiftAdd) {
     NeedGuest(req.TownRef);
     ClearExpiredGifts();
-    Need(!Find(Town().FriendGiftList, &FriendGift::SenderId, MyId()), FriendGiftResult::AlreadyExist);
+    Need(!HasLeftGift(MyId()), FriendGiftResult::AlreadyExist);
     NeedRoom(
         Town().FriendGiftList, req.TownRef, &Blueprint::Town::FriendGiftCountMax,
         +[](const FriendGift& gift) { return gift.State == FriendGiftState::Unread; });
-
-    auto gift = Make<FriendGift>(NextLeftNo(), req.TownRef, req.Pos, FriendGiftState::Unread,
-        Now() + Minutes(Constant(FriendGiftExpireTimeMinute)), MyId());
-    Sign<FriendGiftDetail>(gift->FriendGiftNo).Coin =
-        Random::Range(Constant(FriendGiftObtainCoinMin), Constant(FriendGiftObtainCoinMax) + 1);
-    Show(Make<FriendGiftChangeAdd>(Add(Town().FriendGiftList, gift)));
+    LeaveGift(MyId(), {req.TownRef, req.Pos});
     ThankAtOnce(ForGift);
 }
 

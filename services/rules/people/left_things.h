@@ -2,6 +2,7 @@
 // holds is kept under its number, and told only to the owner.
 #pragma once
 #include "protocol/avatar.h"
+#include "protocol/farm.h"
 #include "protocol/friend.h"
 #include "protocol/mail.h"
 #include "protocol/town.h"
@@ -24,13 +25,25 @@ void NeedRoom(
         throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
 }
 
-// What the new thing holds, with the name and the picture of Me().
-template<class Detail> Detail& Sign(int no) {
+// Lays a thing into Town(), and shows it to all who are there. What it costs its giver is the caller's affair.
+struct LeftAt {
+    int townRef;
+    Ref<GrPos> pos;
+};
+void LeaveLetter(int64_t from, LeftAt at, const std::string& text);
+void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text);
+void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count);
+void LeaveGift(int64_t from, LeftAt at);               // some coins
+bool HasLeftGift(int64_t from);                        // within the last day; also when it has been collected
+Ref<Blueprint::Posy> PosyOf(int ticketRef, int count); // the largest that so many make; null: none
+
+// What the new thing holds, with its giver's name and picture.
+template<class Detail> Detail& Sign(int no, int64_t from) {
     auto& detail = Keep<Detail>(no);
-    auto me = InfoOf(MyId());
-    if constexpr (requires { detail.SenderId; }) detail.SenderId = MyId();
-    detail.Nickname = me->Name;
-    detail.SenderHead = me->Head;
+    auto giver = InfoOf(from);
+    if constexpr (requires { detail.SenderId; }) detail.SenderId = from;
+    detail.Nickname = giver->Name;
+    detail.SenderHead = giver->Head;
     return detail;
 }
 

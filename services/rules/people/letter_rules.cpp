@@ -17,6 +17,15 @@ static Ref<Letter> MyLetter(int no) {
     return Need(letter && letter->WillRemoveAt > Now() ? letter : nullptr, LetterResult::BadLetterNo);
 }
 
+void LeaveLetter(int64_t from, LeftAt at, const std::string& text) {
+    auto letter = Make<Letter>(
+        NextLeftNo(), at.townRef, at.pos, LetterState::Unread, Now() + Days(Constant(LetterExpireTimeDay)));
+    auto& detail = Sign<LetterDetail>(letter->LetterNo, from);
+    detail.SendAt = Now();
+    detail.Text = text;
+    Show(Make<LetterChangeAdd>(Add(Town().LetterList, letter)));
+}
+
 RULE(LetterAdd) {
     NeedGuest(req.TownRef);
     NeedLettersAllowed();
@@ -24,13 +33,7 @@ RULE(LetterAdd) {
     ClearExpiredLetters();
     NeedRoom(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);
     Need(LetterPapers().Take(), LetterResult::UnderflowLetterPaper);
-
-    auto letter = Make<Letter>(
-        NextLeftNo(), req.TownRef, req.Pos, LetterState::Unread, Now() + Days(Constant(LetterExpireTimeDay)));
-    auto& detail = Sign<LetterDetail>(letter->LetterNo);
-    detail.SendAt = Now();
-    detail.Text = req.Text;
-    Show(Make<LetterChangeAdd>(Add(Town().LetterList, letter)));
+    LeaveLetter(MyId(), {req.TownRef, req.Pos}, req.Text);
     ack.LetterPaperInfo = Me().LetterPaperInfo;
     ThankAtOnce(ForLetter);
     Did(Blueprint::MainQuestActionType::LetterAdd);

@@ -69,30 +69,20 @@ RULE(Mail) {
     ack.Mail = Me().AvatarMail;
 }
 
-// Who has no letter in the box writes again: the picture on it is the player's way to his town.
-static void HearFromNeighbours() {
-    if (IsNeighbour(MyId())) return;
-    for (int64_t neighbour : Neighbours) {
-        if (Find(Me().AvatarSocialMail->SocialMailList, &SocialMail::SenderId, neighbour)) continue;
-        auto greeting = Make<SocialMail>();
-        greeting->Coin = 10;
-        SendMail(MyId(), Blueprint::SocialMailType::FriendGiftThanks, greeting, neighbour);
-    }
-}
-
 RULE(SocialMail) {
     RenewMailBoxes();
-    HearFromNeighbours();
     ack.SocialMail = Me().AvatarSocialMail;
 }
 
-// A letter from each neighbour, whose picture leads to his town.
+// Each neighbour introduces himself. His picture leads to his town, as does the player's list of followers.
 ON(NewPlayer) {
+    constexpr int rosasWelcome = 7; // the others' follow
     if (event.neighbour) return;
-    for (int64_t neighbour : Neighbours) {
+    for (int row = rosasWelcome; int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();
         welcome->Heart = 1;
         SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome, /*sender=*/neighbour);
+        welcome->SocialMailRef = row++;
     }
 }
 
@@ -107,8 +97,5 @@ ON(Grown) {
     SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
-ON(Arrival) {
-    RenewMailBoxes();
-    HearFromNeighbours();
-}
+ON(Arrival) { RenewMailBoxes(); }
 }

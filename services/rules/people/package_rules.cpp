@@ -17,10 +17,22 @@ static Ref<Package> MyParcel(int no) {
     return Need(parcel && parcel->WillRemoveAt > Now() ? parcel : nullptr, PackageResult::BadPackageNo);
 }
 
+void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::string& text) {
+    auto parcel = Make<Package>(
+        NextLeftNo(), at.townRef, at.pos, PackageState::Unread, Now() + Days(Constant(PackageExpireTimeDay)));
+    auto& detail = Sign<PackageDetail>(parcel->PackageNo, from);
+    detail.LevelPoint = PreviewOf(from)->LevelPoint;
+    detail.SendAt = Now();
+    detail.ItemRef = goods;
+    detail.ItemCount = int16_t(count);
+    detail.Text = text;
+    Show(Make<PackageChangeAdd>(Add(Town().PackageList, parcel)));
+}
+
 RULE(PackageAdd) {
     NeedGuest(req.TownRef);
     NeedLettersAllowed();
-    NeedText(req.Text, Constant(PackageTextLengthMax));
+    if (!req.Text.empty()) NeedText(req.Text, Constant(PackageTextLengthMax));
     auto goods = Need(Row<Blueprint::Stuff>(req.ItemRef), PackageResult::UnderflowMaterial);
     Need(goods->LevLimit <= Owner().AvatarLevel->Level, PackageResult::BadResidentLevel);
     Need(req.ItemCount > 0 && req.ItemCount <= Constant(PackageItemCountMax), PackageResult::OverflowItemCount);
@@ -28,16 +40,7 @@ RULE(PackageAdd) {
     NeedRoom(Town().PackageList, req.TownRef, &Blueprint::Town::PackageCountMax);
     Spend(Stock::Ticket, RowWith(&Blueprint::Ticket::Type, Blueprint::TicketType::PackageStamp)->ID, 1);
     Spend(req.ItemRef, req.ItemCount);
-
-    auto parcel = Make<Package>(
-        NextLeftNo(), req.TownRef, req.Pos, PackageState::Unread, Now() + Days(Constant(PackageExpireTimeDay)));
-    auto& detail = Sign<PackageDetail>(parcel->PackageNo);
-    detail.LevelPoint = int16_t(MyLevel());
-    detail.SendAt = Now();
-    detail.ItemRef = req.ItemRef;
-    detail.ItemCount = req.ItemCount;
-    detail.Text = req.Text;
-    Show(Make<PackageChangeAdd>(Add(Town().PackageList, parcel)));
+    LeaveParcel(MyId(), {req.TownRef, req.Pos}, req.ItemRef, req.ItemCount, req.Text);
     ThankAtOnce(ForParcel);
     Did(Blueprint::DailyMissionAction::PackageAdd);
 }

@@ -7,7 +7,7 @@
 namespace Rules {
 constexpr Thanks ForRoses{Blueprint::SocialMailType::PosyThanks, Blueprint::ThanksRewardType::Posy};
 
-static Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) { // the largest that so many make; null: none
+Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) {
     Ref<Blueprint::Posy> best;
     for (auto [id, row] : Table<Blueprint::Posy>())
         if (row->TicketID == ticketRef && row->Qty <= count && (!best || row->Qty > best->Qty)) best = row;
@@ -16,18 +16,21 @@ static Ref<Blueprint::Posy> PosyOf(int ticketRef, int count) { // the largest th
 
 static Ref<Posy> MyPosy(int no) { return Need(Find(MyTown().PosyList, &Posy::PosyNo, no), PosyResult::BadPosyNo); }
 
+void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count) {
+    auto posy = Add(Town().PosyList, Make<Posy>(NextLeftNo(), look->ID, at.townRef, at.pos));
+    auto& detail = Sign<PosyDetail>(posy->PosyNo, from);
+    detail.TicketRef = look->CollectTicketID;
+    detail.TicketCount = count;
+    Show(From<PosyChangeAdd>(posy));
+}
+
 RULE(PosyAdd) {
     NeedGuest(req.TownRef);
     Need(req.TicketCount > 0, PosyResult::BadTicketCount);
     auto row = Need(PosyOf(req.TicketRef, req.TicketCount), PosyResult::CannotAddPosyTicket);
     NeedRoom(Town().PosyList, req.TownRef, &Blueprint::Town::PosyCountMax);
     Spend(Stock::Ticket, req.TicketRef, req.TicketCount);
-
-    auto posy = Add(Town().PosyList, Make<Posy>(NextLeftNo(), row->ID, req.TownRef, req.Pos));
-    auto& detail = Sign<PosyDetail>(posy->PosyNo);
-    detail.TicketRef = row->CollectTicketID;
-    detail.TicketCount = req.TicketCount;
-    Show(From<PosyChangeAdd>(posy));
+    LeaveRoses(MyId(), {req.TownRef, req.Pos}, row, req.TicketCount);
     if (req.TicketCount >= row->InformQty) Show(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
     AddFame(row->HelperFame);
     ThankAtOnce(ForRoses);

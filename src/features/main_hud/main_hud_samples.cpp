@@ -14,6 +14,7 @@
 static void GoOnSampleVisit() {
     auto& data = DataManager::Instance();
     data.Town->ID = 7;
+    data.Town->TownRefID = 1;
     data.Town->AvatarRelation = Orvo::AvatarRelation::Friend;
     data.Resident = New<ResidentData>();
     data.Resident->Nickname = "Maple";
@@ -49,6 +50,10 @@ SAMPLE("Hudtip Tree Fertilize") { ShowSampleTip("Hudtip Tree Fertilize"); }
 SAMPLE("Hudtip Lemur Game") { ShowSampleTip("Hudtip Lemur Game"); }
 SAMPLE("Hudtip Artifact Mixer") { ShowSampleTip("Hudtip Artifact Mixer"); }
 SAMPLE("Hudtip Specialty") { ShowSampleTip("Hudtip Specialty"); }
+SAMPLE("Hudtip Letter") { ShowSampleTip("Hudtip Letter"); }
+SAMPLE("Hudtip Package") { ShowSampleTip("Hudtip Package"); }
+SAMPLE("Hudtip Rose") { ShowSampleTip("Hudtip Rose"); }
+SAMPLE("Hudtip Daily Gift") { ShowSampleTip("Hudtip Daily Gift"); }
 SAMPLE("Hudtip Field Point") { ShowSampleTip("Hudtip Field Point"); }
 SAMPLE("Hudtip Interior Point") { ShowSampleTip("Hudtip Interior Point"); }
 SAMPLE("Hudtip Heart") { ShowSampleTip("Hudtip Heart"); }

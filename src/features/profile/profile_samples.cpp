@@ -4,34 +4,15 @@
 #include "features/profile/report_widget.h"
 #include "foundation/flags.h"
 #include "platform/in_game_tools.h"
-#include "protocol/avatar.h"
-#include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/samples/sample.h"
+#include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static void AnswerWithProfile(Orvo::AvatarRelation relation = {}) {
-    Sample::Answer<Orvo::AvatarPreviewReq>([relation](auto&) {
-        auto ack = New<Orvo::AvatarPreviewAck>();
-        auto preview = ack->Preview = New<Orvo::AvatarPreview>();
-        preview->Nickname = "Maple";
-        preview->LevelPoint = 12;
-        preview->FameRef = 2;
-        preview->Greeting = "Take a plum from the tree by the pond, and do feed the fish!";
-        preview->TownId = 1;
-        preview->GameFriendCount = 14;
-        preview->FollowerCount = 9;
-        preview->ShardName = "Lakeside";
-        preview->Relation = relation;
-        preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
-        return ack;
-    });
-}
-
 static void ShowProfileOf(int64_t avatarID, Orvo::AvatarRelation relation = {}) {
-    AnswerWithProfile(relation);
+    SampleThings::AnswerWithProfile(relation);
     UIManager::Instance().ShowAvatarInfo(avatarID);
 }
 
@@ -51,11 +32,11 @@ SAMPLE("Namecard Shot Widget") {
 }
 
 SAMPLE("Report Widget") {
-    AnswerWithProfile();
+    SampleThings::AnswerWithProfile();
     ReportWidget::ReportWords(DataManager::Instance().MyAvatarID + 1, "Your farm is ugly!");
 }
 
 SAMPLE("Report Widget: a picture that is still to be attached") {
-    AnswerWithProfile();
+    SampleThings::AnswerWithProfile();
     ReportWidget::ReportPicture(DataManager::Instance().MyAvatarID + 1, /*picture=*/nullptr);
 }

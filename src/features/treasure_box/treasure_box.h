@@ -1,13 +1,24 @@
 #pragma once
-#include "engine/object/component.h"
-#include "foundation/log/not_built.h"
-#include "protocol/names.h"
+#include "engine/tween/tween_player.h"
+#include "engine/ui/element.h"
 
-// The box that opens over the town and shows what was in it. UIStateTreasureBox spawns it.
-class TreasureBox final : public Component { // TODO the opening, and its template
+struct AssetArgs;
+
+// The box that opens over the town: what was in it flies to the HUD. UIStateTreasureBox spawns it, and ends with it.
+class TreasureBox final : public Component {
 public:
     static constexpr char Id[] = "TreasureBox";
-    void SetRewards(Ref<Orvo::TreasureBoxCollectAck>, Ref<Blueprint::TreasureBox>) {
-        NotBuilt("TreasureBox::SetRewards");
-    }
+    void SetRewards(Ref<AssetArgs> found) { rewards = std::move(found); } // before its first frame
+
+    void Start() override;
+    void OnDestroy() override; // what has not flown yet is the player's all the same
+
+private:
+    Routine Play();
+    void HandOver(Vec2 origin);
+
+    Ref<AssetArgs> rewards; // null when they have been handed over
+    Child<SpriteView> icon{"Icon"};
+    Child<PositionTween> hop{"Icon"};
+    Child<SceneObject> startPos{"StartPos"};
 };

@@ -10,10 +10,14 @@
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/field_object_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
 #include "world/environment/sky_manager.h"
+#include "world/grid/grid_system.h"
 #include "world/pickups/letter_manager.h"
+#include "world/scene/ground.h"
 
 namespace Jobs {
 using namespace Orvo;
@@ -27,8 +31,6 @@ void ApplyFriendGift() {
         if (gift->State == FriendGiftState::Unread && ServerClock->Now() < gift->WillRemoveAt)
             DailyGiftManager::Instance().Show(no, gift);
 }
-
-// TODO the things on screen don't show a new state yet
 
 Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
     auto& letters = DataManager::Instance().Letters;
@@ -44,6 +46,7 @@ Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
             if (!letter) continue;
             letter->State = state->State;
             letter->RemoveAt = state->WillRemoveAt;
+            LetterManager::Instance().UpdateStatus(state->LetterNo);
         }
     }
     co_return;
@@ -65,8 +68,10 @@ Routine ApplyPackageChange(List<Ref<PackageChangeBase>> changes) {
             if (!package) continue;
             package->State = state->State;
             package->RemoveAt = state->WillRemoveAt;
+            PackageManager::Instance().UpdateStatus(state->PackageNo);
         } else if (auto items = change->PackageChangeItemState) {
             if (auto package = At(packages, items->PackageNo)) package->ItemState = items->ItemState;
+            PackageManager::Instance().UpdateStatus(items->PackageNo);
         }
     }
     co_return;
@@ -119,10 +124,21 @@ Routine ApplyFriendGiftChanges(List<Ref<FriendGiftChangeBase>> changes) {
             DailyGiftManager::Instance().Show(no, At(gifts, no));
         } else if (auto state = change->FriendGiftChangeState; state && state->State == FriendGiftState::Collected) {
             if (auto gift = At(gifts, state->FriendGiftNo)) gift->State = state->State;
+            DailyGiftManager::Instance().UpdateStatus(state->FriendGiftNo);
         }
     }
     co_return;
 }
 CHANGE_JOB(FriendGiftChangeBase, ApplyFriendGiftChanges)
 TOWN_NOTICE(FriendGiftChangeNoti, FriendGiftChangeList)
+
+// ---- the advert letter
+
+void PlaceAdvertLetter() {
+    auto ground = GameManager->Scene->GetGround();
+    if (!ground || !BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::AdLetter)) return;
+    Vec2 wanted = ground->positionForAdvertLetter;
+    if (auto cell = GridSystem::Instance().SearchLetterDroppableGrid(/*outdoor=*/true, int(wanted.x), int(wanted.y)))
+        LetterManager::Instance().ShowAdvert({cell->GridX(), cell->GridY()});
+}
 }

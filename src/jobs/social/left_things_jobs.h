@@ -14,4 +14,7 @@ Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
 Routine ApplyPosyChange(
     List<Ref<Orvo::PosyChangeBase>> changes); // also the rain of roses, and the line that tells of many
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
+
+// Unless one lies in the town, or the player's level is too low. Whether there is an advert is the caller's question.
+void PlaceAdvertLetter();
 }

@@ -6,6 +6,7 @@
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "jobs/changes/town_notice.h"
+#include "jobs/social/left_things_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
 #include "protocol/boat.h"
@@ -163,11 +164,19 @@ Routine ApplyTreasureBox() {
 }
 
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox) {
-    auto& boxes = DataManager::Instance().TreasureBoxes;
-    if (boxes.contains(treasureBox->TreasureBoxRef)) return;
-    auto box = New<TreasureBoxData>(treasureBox, TreasureBoxManager::Instance().FindSlot());
-    boxes[treasureBox->TreasureBoxRef] = box;
+    int32_t slot = TreasureBoxManager::Instance().FindSlot();
+    if (slot == TreasureBoxManager::NoSlot) return; // as in a second area, from which the player comes back to it
+    auto& box = DataManager::Instance().TreasureBoxes[treasureBox->TreasureBoxRef];
+    if (!box) box = New<TreasureBoxData>(treasureBox, slot);
     TreasureBoxManager::Instance().Spawn(box);
+}
+
+void TakeTreasureBox(int32_t treasureBoxRef) {
+    DataManager::Instance().MyAvatar->TreasureBox = nullptr;
+    DataManager::Instance().TreasureBoxes.erase(treasureBoxRef);
+    auto& boxes = TreasureBoxManager::Instance();
+    if (auto box = boxes.Ctrls.GetOrNull(boxes.IdOf(treasureBoxRef))) box->OnPickUpTreasure();
+    TipIconManager::Instance().Hide(Blueprint::TipIconType::TreasureBox);
 }
 
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) {
@@ -187,15 +196,15 @@ Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes) {
         advert->AdvertRef = change->AdvertRef;
         advert->WillAdvertRewardAt = change->WillAdvertRewardAt;
     }
-    if (!GameManager->Tools->ads->IsReadyLetterAd())
+    if (GameManager->Tools->ads->IsReadyLetterAd())
+        PlaceAdvertLetter();
+    else
         LetterManager::Instance().DestroyAllAds();
-    else if (!LetterManager::Instance().HasAds())
-        ApplyAdvertLetter();
     co_return;
 }
 CHANGE_JOB(AdvertChangeBase, ApplyAdvertChange)
 
 void ApplyAdvertLetter() {
-    if (GameManager->Tools->ads->IsReadyLetterAd()) NotBuilt("PlaceAdvertLetter"); // TODO run that job
+    if (GameManager->Tools->ads->IsReadyLetterAd()) PlaceAdvertLetter();
 }
 }

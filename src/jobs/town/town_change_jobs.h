@@ -15,6 +15,7 @@ void StartFieldPointAnim(int32_t point, int64_t fxId);
 
 Routine ApplyTreasureBox(); // places the player's, unless it needs an advert and none is ready
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // unless it lies there already
+void TakeTreasureBox(int32_t treasureBoxRef);                   // the player has got what was in it: it fades out
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
 
 Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes);

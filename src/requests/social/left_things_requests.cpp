@@ -1,5 +1,8 @@
 #include "requests/social/left_things_requests.h"
 #include "characters/players/player_helper.h"
+#include "features/gifts/daily_gift_widget.h"
+#include "features/gifts/package_widget.h"
+#include "features/gifts/rose_gift_widget.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/farm.h"
 #include "protocol/friend.h"
@@ -8,9 +11,18 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
+
+template<class Screen, class Detail> static void OpenRead(Ref<Detail> detail, Action<Ptr<Screen>> fill) {
+    if (!detail) return;
+    Push([fill] {
+        UIManager::Instance().OpenForAnswer(
+            [fill] { UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, fill); });
+    });
+}
 
 // ---- parcels
 
@@ -27,7 +39,24 @@ void SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> p
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
     };
-    Send<PackageAddAck>(req, onSuccess).Finally(ackHandler);
+    Send<PackageAddAck>(req, onSuccess) // the screen with what he has written stays
+        .Inform(PackageResult::OverflowTownPackage, "Alert_OverflowPackage")
+        .Inform(PackageResult::BadParentControlMode, "Alert_TakesNoMail")
+        .Inform(PackageResult::BadResidentLevel, "Alert_ParcelOwnerLevel")
+        .Inform(PackageResult::UnderflowTicket, "Alert_NotEnoughTicket")
+        .Inform(PackageResult::UnderflowMaterial, "Alert_NotEnoughGoods")
+        .Prohibit(PackageResult::BadText, "Alert_Filter_Words")
+        .Finally(ackHandler);
+}
+
+void SendPackageRead(int packageNo) {
+    auto req = New<PackageReadReq>();
+    req->PackageNo = packageNo;
+    Send<PackageReadAck>(req, [packageNo](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->PackageChangeList);
+        OpenRead<PackageWidget>(
+            ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
+    }).Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile");
 }
 
 void SendPackageRemove(int packageNo, Action<> nextFun) {
@@ -37,20 +66,18 @@ void SendPackageRemove(int packageNo, Action<> nextFun) {
         jobs.ApplyChanges(ack->PackageChangeList);
         jobs.Log(Analytics::OnPackageRemove, packageNo);
     };
-    Send<PackageRemoveAck>(req, onSuccess).Finally(nextFun);
+    Send<PackageRemoveAck>(req, onSuccess).Ignore(PackageResult::BadPackageNo).Finally(nextFun);
 }
 
-void SendPackageCollect(int packageNo, int64_t senderID, int64_t storageFxID, Ref<GOAction<PackageResult>> ackHandler) {
+void SendPackageCollect(int packageNo, int64_t senderID, Vec2 from, Ref<GOAction<>> nextFun) {
     auto req = New<PackageItemCollectReq>();
     req->PackageNo = packageNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        auto flight = New<AssetArgs>();
-        flight->SiloFxID = flight->BarnFxID = storageFxID;
         jobs.ApplyChanges(ack->PackageChangeList);
-        jobs.ApplyAssets(flight, ack->SiloChangeList, ack->BarnChangeList);
+        jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnPackageCollect, senderID, packageNo);
     };
-    Send<PackageItemCollectAck>(req, onSuccess).Finally(ackHandler);
+    Send<PackageItemCollectAck>(req, onSuccess).Finally(nextFun);
 }
 
 // ---- roses
@@ -67,7 +94,18 @@ void SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> pos, Action<PosyResu
         jobs.ApplyChanges(ack->PenaltyChangeList, ack->PosyChangeList);
         jobs.Log(Analytics::OnPosyAdd, residentID, ack->PosyChangeList);
     };
-    Send<PosyAddAck>(req, onSuccess).Finally(ackHandler);
+    Send<PosyAddAck>(req, onSuccess)
+        .Inform(PosyResult::OverflowPosyCountMax, "RoseGift_Warning_Full")
+        .Inform(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket")
+        .Finally(ackHandler);
+}
+
+void SendPosyRead(int posyNo) {
+    auto req = New<PosyReadReq>();
+    req->PosyNo = posyNo;
+    Send<PosyReadAck>(req, [posyNo](auto ack, auto&) {
+        OpenRead<RoseGiftWidget>(ack->PosyDetail, [=](auto screen) { screen->SetReadMode(posyNo, ack->PosyDetail); });
+    }).Inform(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
 }
 
 void SendPosyCollect(int posyNo, int64_t senderID, Ref<GOAction<>> nextFun) {
@@ -92,6 +130,15 @@ void SendFriendGiftAdd(Ref<GrPos> pos) {
         jobs.ApplyChanges(ack->FriendGiftChangeList);
         jobs.Log(Analytics::OnFriendGiftAdd, residentID, ack->FriendGiftChangeList);
     });
+}
+
+void SendFriendGiftRead(int friendGiftNo) {
+    auto req = New<FriendGiftReadReq>();
+    req->FriendGiftNo = friendGiftNo;
+    Send<FriendGiftReadAck>(req, [friendGiftNo](auto ack, auto&) {
+        OpenRead<DailyGiftWidget>(ack->FriendGiftDetail,
+            [=](auto screen) { screen->InitFriendGiftView(friendGiftNo, ack->FriendGiftDetail); });
+    }).Inform(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }
 
 void SendFriendGiftCollect(int friendGiftNo, int64_t senderID, Action<Ref<FriendGiftCollectAck>> ackHandler) {

@@ -1,4 +1,5 @@
 #include "requests/social/letter_requests.h"
+#include "features/gifts/letter_widget.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/mail.h"
@@ -7,6 +8,7 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -26,13 +28,32 @@ void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHan
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
-    Send<LetterAddAck>(req, onSuccess).Finally(ackHandler);
+    Send<LetterAddAck>(req, onSuccess) // the screen with what he has written stays
+        .Inform(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
+        .Inform(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
+        .Inform(LetterResult::BadParentControlMode, "Alert_TakesNoMail")
+        .Prohibit(LetterResult::BadText, "Alert_Filter_Words")
+        .Finally(ackHandler);
+}
+
+void SendLetterRead(int letterNo) {
+    auto req = New<LetterReadReq>();
+    req->LetterNo = letterNo;
+    Send<LetterReadAck>(req, [letterNo](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->LetterChangeList);
+        if (!ack->LetterDetail) return;
+        auto open = [=] {
+            UIManager::Instance().ChangeToGUIView<LetterWidget>(
+                GUIViewOption::Default, [=](auto screen) { screen->SetReadMode(letterNo, ack->LetterDetail); });
+        };
+        Push([open] { UIManager::Instance().OpenForAnswer(open); });
+    }).Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile");
 }
 
 void SendLetterRemove(int letterNo, Action<> nextFun) {
     auto req = New<LetterRemoveReq>();
     req->LetterNo = letterNo;
-    SendForChanges(req, &LetterRemoveAck::LetterChangeList).Finally(nextFun);
+    SendForChanges(req, &LetterRemoveAck::LetterChangeList).Ignore(LetterResult::BadLetterNo).Finally(nextFun);
 }
 
 void SendLetterPaperAddNow(int crystalCost, Ref<GOAction<>> nextFun) {
@@ -41,7 +62,7 @@ void SendLetterPaperAddNow(int crystalCost, Ref<GOAction<>> nextFun) {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.ApplyAssets(ack->MoneyChangeList);
-        ApplyLetterPaper(ack->LetterPaperInfo); // TODO the open letter screen looks at its button again
+        ApplyLetterPaper(ack->LetterPaperInfo);
         jobs.Log(
             [money = ack->MoneyChangeList] { Analytics::OnMoneyChanged(Analytics::Source::LetterPaperAddNow, money); });
     };

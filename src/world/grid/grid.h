@@ -77,6 +77,9 @@ public:
     void UnsetOccupant(GridOccupants occu) { occupant &= ~occu; }
     bool TestOccupant(GridOccupants occu) const { return HasAny(occupant, occu); }
 
+    bool IsDroppable() const { // a letter or a gift may be left there now
+        return TestGridAttribute(GridAttributes::Droppable) && IsWalkable() && !HasOccupant();
+    }
     bool IsWalkable() const {
         return TestGridAttribute(GridAttributes::Walkable) && !TestOccupant(GridOccupants::PathObstacle);
     }

@@ -17,8 +17,7 @@ Grid* GridSystem::SearchNearest(bool outdoor, const Grid& start, const Fn<bool(c
 }
 
 Grid* GridSystem::SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY) {
-    return SearchNearest(outdoor, {gridX, gridY},
-        [](const Grid& cell) { return cell.TestGridAttribute(GridAttributes::Droppable) && !cell.HasOccupant(); });
+    return SearchNearest(outdoor, {gridX, gridY}, [](const Grid& cell) { return cell.IsDroppable(); });
 }
 
 Grid* GridSystem::SearchWalkableGrid(bool outdoor, int gridX, int gridY) {

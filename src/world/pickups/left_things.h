@@ -7,14 +7,25 @@
 
 template<class Controller> class LeftThings : public ControllerRegistry<InstanceID, Controller> {
 public:
-    // Null for no model, and for one that lies in another area.
+    // Null for no model, for one that lies in another area, and for one that can't be built.
     template<class Model> Ref<Controller> Show(int64_t no, Ref<Model> data) {
         if (!data || !this->IsAreaOnScreen(data->TownRefID)) return nullptr;
         InstanceID id = Controller::IdOf(no);
         if (auto known = this->Ctrls.GetOrNull(id)) return known;
-        auto ctrl = New<Controller>(data);
-        this->Ctrls.Add(id, ctrl);
-        return ctrl;
+        auto spawn = [&] {
+            auto ctrl = New<Controller>(data);
+            this->Ctrls.Add(id, ctrl);
+            return ctrl;
+        };
+        if (!this->TryToShow(id, data->GridPos, spawn)) Remove(no);
+        return this->Ctrls.GetOrNull(id);
+    }
+    // Shows one as its model says now, if it lies here.
+    void UpdateStatus(int64_t no) const {
+        if (auto ctrl = this->Ctrls.GetOrNull(Controller::IdOf(no))) ctrl->UpdateStatus();
+    }
+    void ApplyParentControl() const { // the owner's parents have forbidden or allowed something
+        for (auto& [id, ctrl] : this->Ctrls) ctrl->ApplyParentControl();
     }
     template<class Models> void ShowAll(const Models& models) { // of DataManager
         for (auto& [no, data] : models) Show(no, data);

@@ -3,19 +3,31 @@
 #include "state/town/field_object_data.h"
 #include "world/pickups/pickup_controller.h"
 
-class LetterController final : public MailPickupController { // TODO its envelope, closed or open, and its end
+class LetterController final : public MailPickupController {
 public:
     explicit LetterController(Ref<LetterData> data)
         : MailPickupController(IdOf(data->LetterNo), data->GridPos), Data(data) {}
     static InstanceID IdOf(int64_t no) { return {IdentifierType::Letter, no}; }
 
     const Ref<LetterData> Data;
+
+private:
+    Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const override;
+    Status GetStatus() const override;
+    bool CanBeForbidden() const override { return true; }
+    void OnGone() override;
 };
 
-class LetterAdvertController final : public MailPickupController { // TODO its envelope
+// The client places it by itself.
+class LetterAdvertController final : public MailPickupController {
 public:
     static constexpr int64_t Number = 1910002; // of all adverts, for a town has one at most
 
     explicit LetterAdvertController(GridPos pos) : MailPickupController({IdentifierType::LetterAdvert, Number}, pos) {}
-    void DisappearAndDestroy() {} // TODO LetterAdvertObject: it fades out first
+    void DisappearAndDestroy() { Disappear(); }
+
+private:
+    Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const override;
+    Status GetStatus() const override { return {"Read"}; }
+    void OnGone() override;
 };

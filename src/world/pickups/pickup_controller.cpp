@@ -1,6 +1,10 @@
 #include "world/pickups/pickup_controller.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "foundation/math/random.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/ground_casts.h"
 #include "world/objects/identity.h"
@@ -66,7 +70,49 @@ void DugPickupController::OnFree() {
     Object = nullptr;
 }
 
+// ---- what others have left
+
+void MailPickupController::OnLoad() {
+    left = NewObject(GameManager->Scene->OutdoorPropGroup)->GetOrAdd<LeftObject>();
+    left->whenGone = [self = Ptr(this)] {
+        if (self) self->OnGone();
+    };
+    Hold(left, /*refID=*/0);
+    UpdateStatus();
+}
+
+void MailPickupController::UpdateStatus() {
+    if (!left) return;
+    Status status = GetStatus();
+    left->Show(status.look);
+    if (status.goesAt)
+        left->DisappearAt(*status.goesAt);
+    else
+        left->Stay();
+}
+
+void MailPickupController::ApplyParentControl() {
+    auto& data = DataManager::Instance();
+    bool isForbidden = CanBeForbidden() && data.IsInMyTown() &&
+                       data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectLetterPackage);
+    if (left) left->SetActive(!isForbidden);
+}
+
+void MailPickupController::Disappear() {
+    if (left) left->Disappear();
+}
+
+void MailPickupController::OnPlace() {
+    PickupController::OnPlace();
+    ApplyParentControl();
+}
+
 void MailPickupController::OnUnplace() {
-    if (auto object = GetSceneObject()) object->SetActive(false);
+    if (left) left->SetActive(false);
     PickupController::OnUnplace();
+}
+
+void MailPickupController::OnFree() {
+    PickupController::OnFree();
+    left = nullptr;
 }

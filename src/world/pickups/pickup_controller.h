@@ -4,6 +4,7 @@
 #include "world/grid/grid.h"
 #include "world/objects/outdoor_grid_object_controller.h"
 #include "world/pickups/pickup_object.h"
+#include <optional>
 
 class PickupController : public OutdoorGridObjectController {
 public:
@@ -47,11 +48,30 @@ protected:
     }
 };
 
-// Letters, parcels, posies, gifts. One with the number 0 is being placed, and takes no cell.
+// What others have left: letters, parcels, posies, gifts. One with the number 0 is being placed, and takes no cell.
 class MailPickupController : public PickupController {
 public:
-    void OnUnplace() override; // also hides it
+    void UpdateStatus();       // shows it as its model says
+    void ApplyParentControl(); // hides it from the town's owner while his parents forbid it, and shows it again
+
+    void OnLoad() final;
+    void OnPlace() final;
+    void OnUnplace() final; // also hides it
+    void OnFree() final;
 
 protected:
     MailPickupController(InstanceID id, GridPos pos) : PickupController(id, pos, GridOccupants::Letter) {}
+
+    struct Status {
+        const char* look;                    // a child of the template's "DRT"
+        std::optional<DateTime> goesAt = {}; // by the server's clock; none: it stays
+    };
+    virtual Ptr<SceneObject> NewObject(Ptr<SceneObject> group) const = 0;
+    virtual Status GetStatus() const = 0;
+    virtual bool CanBeForbidden() const { return false; }
+    virtual void OnGone() = 0; // it has faded out: the kind's manager despawns it
+    void Disappear();
+
+private:
+    Ptr<LeftObject> left; // null while it is not loaded
 };

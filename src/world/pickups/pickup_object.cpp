@@ -8,16 +8,36 @@
 #include "world/cached_scene_objects.h"
 #include "world/effects/level_lock.h"
 #include "world/traits/trait_routine_q.h"
+#include "world/traits/trait_time_trigger.h"
 
 COMPONENT(PickupObject, FieldObject)
+COMPONENT(LeftObject, PickupObject)
 COMPONENT(WildObject, ModelHolder)
 
-Routine PickupObject::Disappear(Ptr<SceneObject> part, Action<> whenGone) {
+Routine PickupObject::FadeOut(Ptr<SceneObject> part, Action<> whenGone) {
     constexpr float seconds = 2 / 3.f;
     GOHelper::EnableAlpha(part, 0);
     YIELD(GOHelper::FadeAlpha(part, 1, 0, seconds, TweenType::easeOutQuad));
     whenGone();
 }
+
+// ---- what others have left
+
+void LeftObject::Show(const std::string& look) {
+    for (auto& other : object->Find("DRT")->Children()) other->SetActive(other->name == look);
+    shown = object->Find("DRT/" + look);
+}
+
+void LeftObject::DisappearAt(DateTime when) {
+    Stay();
+    GetOrAdd<TraitTimeTrigger>()->Run(when, GOAction<>::New(object)->OnLive([SELF] { Disappear(); }));
+}
+
+void LeftObject::Stay() { GetOrAdd<TraitTimeTrigger>()->StopAll(); }
+
+void LeftObject::Disappear() { GetOrAdd<TraitRoutineQ>()->Enqueue(FadeOut(shown, whenGone)); }
+
+// ---- what grows or lies there by itself
 
 Ptr<SceneObject> WildObject::CreateHolder() {
     return ResourceHelper::CreateWildObject(-1, "+Beach", GameManager->Scene->WildGroup);

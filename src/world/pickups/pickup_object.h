@@ -1,5 +1,6 @@
 // The scene's side of the things that lie in the field.
 #pragma once
+#include "engine/object/date_time.h"
 #include "world/objects/model_holder.h"
 
 class TraitRoutineQ;
@@ -10,8 +11,22 @@ public:
     Vec3 GetTargetLookAtPosition() override { return object->WorldPosition() + Vec3{0, 2, 0}; }
 
 protected:
-    // Fades that part out within two thirds of a second. Then the kind forgets its record and despawns it, in `whenGone`.
-    static Routine Disappear(Ptr<SceneObject> part, Action<> whenGone);
+    // Within two thirds of a second. `whenGone` may destroy the object.
+    static Routine FadeOut(Ptr<SceneObject> part, Action<> whenGone);
+};
+
+// What others have left. Its template has its looks beside each other below "DRT".
+class LeftObject final : public PickupObject {
+public:
+    Action<> whenGone; // it has faded out
+
+    void Show(const std::string& look); // and none of the other looks
+    void DisappearAt(DateTime when);    // by the server's clock, in place of any earlier time
+    void Stay();                        // until it is told otherwise
+    void Disappear();
+
+private:
+    Ptr<SceneObject> shown;
 };
 
 // The holder "+Beach" of a flower or a shellfish. Its model fades in when it has loaded; it has a lock until the

@@ -1,12 +1,34 @@
 #pragma once
-#include "core/game/manager_base.h"
-#include "foundation/log/not_built.h"
+#include "world/objects/controller_registry.h"
+#include "world/pickups/pickup_controller.h"
 
 class TreasureBoxData;
 
-// The treasure boxes that lie in the town.
-class TreasureBoxManager final : public ManagerBase<TreasureBoxManager> { // TODO the boxes and their slots
+// The player's treasure box, as it lies in the town that he visits.
+class TreasureBoxController final : public WildPickupController {
 public:
-    int32_t FindSlot() const { return -1; }
-    void Spawn(Ptr<TreasureBoxData>) { NotBuilt("TreasureBoxManager::Spawn"); }
+    explicit TreasureBoxController(Ref<TreasureBoxData> data);
+    ~TreasureBoxController() override;
+
+    const Ref<TreasureBoxData> Data;
+
+    void OpenBox();          // its lid rises
+    void OnPickUpTreasure(); // it fades out and is gone
+
+    void OnLoad() override;
+    void OnPlace() override;
+    void OnFree() override;
+
+private:
+    Ptr<class TreasureBoxObject> box; // null while it is not loaded
+};
+
+class TreasureBoxManager final
+    : public ManagerBase<TreasureBoxManager, ControllerRegistry<InstanceID, TreasureBoxController>> {
+public:
+    static constexpr int32_t NoSlot = -1;
+    int32_t FindSlot() const; // any that the level of the town's owner allows, or NoSlot
+
+    void Spawn(Ref<TreasureBoxData> data); // unless it lies there
+    static InstanceID IdOf(int32_t treasureBoxRef) { return {IdentifierType::TreasureBox, treasureBoxRef}; }
 };

@@ -15,6 +15,8 @@
 #include "ui/framework/widget_manager.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
+#include "world/pickups/treasure_box_manager.h"
+#include "world/sites/field_slot.h"
 
 namespace {
 class TownChangeTest : public BuiltTownTest {
@@ -72,14 +74,18 @@ TEST_F(TownChangeTest, OnlyThePointsOfAKnownThingFly) {
 }
 
 TEST_F(TownChangeTest, ATreasureBoxIsPlacedOnceUnlessItNeedsAnAdvert) {
-    TakeNotBuilt(); // what the town itself lacks
-    AddRow<Blueprint::TreasureBox>(1, "'Type':'AD'");
-    AddRow<Blueprint::TreasureBox>(2, "'Type':'Free'");
-    for (int row : {1, 2, 2}) {
+    AddRow<Blueprint::TreasureBox>(1, "'Type':'AD','Name':'TreasureBoxA01'");
+    AddRow<Blueprint::TreasureBox>(2, "'Type':'Free','Name':'TreasureBoxA01'");
+    auto lying = [&](int row) {
         me->TreasureBox = Of<Orvo::TreasureBox>(Format("'TreasureBoxRef':{0}", row));
         JobHelper::Run(Jobs::ApplyTreasureBox());
-    }
-    EXPECT_EQ(TakeNotBuilt(), Texts{"TreasureBoxManager::Spawn"});
+        return TreasureBoxManager::Instance().Ctrls.Count();
+    };
+    EXPECT_EQ(lying(2), 0) << "no place for it in this area";
+    for (auto& slot : scene.FieldSlot->GetAllInChildren<FieldSlot>()) data.FieldSlots[slot->slotIndex] = slot;
+    EXPECT_EQ(lying(1), 0);
+    EXPECT_EQ(lying(2), 1);
+    EXPECT_EQ(lying(2), 1);
 
     Apply(Jobs::ApplyTreasureBoxChanges, {"'TreasureBoxChangeState':{'TreasureBoxRef':1,'State':'Opened'}",
                                              "'TreasureBoxChangeState':{'TreasureBoxRef':2,'State':'Opened'}"});

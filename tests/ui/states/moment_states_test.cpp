@@ -77,7 +77,7 @@ TEST_F(MomentStatesTest, ADragTurnsThePlayerWithTheBeautyShopsChairUntilHeLeaves
 TEST_F(MomentStatesTest, AStateWithoutWhatItNeedsGivesWayToNormalPlay) {
     StandIn<DisplayFurnitureWidget>();
     Ref<UIStateBase> states[] = {New<UIStateWaterTank>(Blueprint::FishHabitat::Sea),
-        New<UIStateDisplayFurniture>(nullptr), New<UIStateBeautyShop>(), New<UIStateTreasureBox>(nullptr, 0)};
+        New<UIStateDisplayFurniture>(nullptr), New<UIStateBeautyShop>()};
     for (auto& state : states) {
         ui.ChangeState(state);
         Run(1);

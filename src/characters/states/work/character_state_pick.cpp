@@ -5,7 +5,8 @@
 #include "protocol/event.h"
 #include "protocol/lookup.h"
 #include "requests/social/gift_requests.h"
-#include "requests/social/pickup_requests.h"
+#include "requests/social/left_things_requests.h"
+#include "requests/social/letter_requests.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/pickups/daily_gift_controller.h"
@@ -26,18 +27,19 @@ Routine CharacterStatePickUp::Run() {
 
 CharacterStatePickUpLetter::CharacterStatePickUpLetter(Ptr<LetterController> letter)
     : CharacterStatePickUp(
-          letter->GetSceneObject(), [no = letter->Data->LetterNo] { NetworkHelper::SendLetterRead(no); }) {}
+          letter->GetSceneObject(), [no = letter->Data->LetterNo] { NetworkHelper::SendLetterRead(int(no)); }) {}
 
 CharacterStatePickUpPackage::CharacterStatePickUpPackage(Ptr<PackageController> package)
     : CharacterStatePickUp(
-          package->GetSceneObject(), [no = package->Data->PackageID] { NetworkHelper::SendPackageRead(no); }) {}
+          package->GetSceneObject(), [no = package->Data->PackageID] { NetworkHelper::SendPackageRead(int(no)); }) {}
 
 CharacterStatePickUpPosy::CharacterStatePickUpPosy(Ptr<PosyController> posy)
-    : CharacterStatePickUp(posy->GetSceneObject(), [no = posy->Data->PosyID] { NetworkHelper::SendPosyRead(no); }) {}
+    : CharacterStatePickUp(
+          posy->GetSceneObject(), [no = posy->Data->PosyID] { NetworkHelper::SendPosyRead(int(no)); }) {}
 
 CharacterStatePickUpDailyGift::CharacterStatePickUpDailyGift(Ptr<DailyGiftController> gift)
     : CharacterStatePickUp(
-          gift->GetSceneObject(), [no = gift->Data->FriendGiftNo] { NetworkHelper::SendFriendGiftRead(no); }) {}
+          gift->GetSceneObject(), [no = gift->Data->FriendGiftNo] { NetworkHelper::SendFriendGiftRead(int(no)); }) {}
 
 static void OpenAdvert(Ptr<LetterAdvertController> letter) {
     auto& ads = *GameManager->Tools->ads;

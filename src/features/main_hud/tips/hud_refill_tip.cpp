@@ -10,7 +10,8 @@
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(HudRefillTip, HudTip, (kind, fullTextID, intervalTextID))
-COMPONENT(HudtipSpecialty, HudRefillTip, (), (OnClickSkipCoolTime))
+COMPONENT(HudSkipTip, HudRefillTip, (), (OnClickSkipCoolTime))
+COMPONENT(HudtipSpecialty, HudSkipTip)
 
 void HudRefillTip::OnSetupView() {
     HudTip::OnSetupView();
@@ -42,22 +43,26 @@ void HudRefillTip::ShowRefill(const Refill& refill) {
                                       : StringUtil::GetShortTimeSpanString(*refill.nextAt - ServerClock->Now());
 }
 
-// ---- helping hands
+// ---- for who doesn't want to wait
 
-static int CrystalsForHand(const Refill& hands) { return DataHelper::CalcCrystalOnSkipSpecialtyHand(*hands.nextAt); }
-
-void HudtipSpecialty::ShowRefill(const Refill& refill) {
+void HudSkipTip::ShowRefill(const Refill& refill) {
     HudRefillTip::ShowRefill(refill);
     crystal->SetActive(refill.count == 0 && !refill.IsFull());
-    crystal->Set(TItem::Crystals(CrystalsForHand(refill)));
+    crystal->Set(TItem::Crystals(PriceOfWait(*refill.nextAt)));
 }
 
-void HudtipSpecialty::OnClickSkipCoolTime() {
-    int cost = CrystalsForHand(Refill::Of(kind));
+void HudSkipTip::OnClickSkipCoolTime() {
+    int cost = PriceOfWait(*Refill::Of(kind).nextAt);
     if (!TItem::Crystals(cost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
     if (std::exchange(isLockedCoolTime, true)) return;
-    NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
+    SendSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
         isLockedCoolTime = false;
         ShowRefill(Refill::Of(kind)); // at once: else the button would sell another
     }));
+}
+
+int HudtipSpecialty::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipSpecialtyHand(endAt); }
+
+void HudtipSpecialty::SendSkip(int crystals, Ref<GOAction<>> next) {
+    NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(crystals, next);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/main_hud/tips/hud_tip.h"
+#include "foundation/go_action.h"
 #include "state/avatar/refill.h"
 #include "ui/framework/items/price_view.h"
 
@@ -22,15 +23,27 @@ private:
     Child<SpriteView> timeButton{"Child/layout/info/button"};
 };
 
-// That of the helping hands. When none is left, crystals end the wait for the next.
-class HudtipSpecialty final : public HudRefillTip {
+// When none is left, crystals end the wait for the next.
+class HudSkipTip : public HudRefillTip {
 public:
-    static constexpr char Id[] = "Hudtip Specialty";
     void OnClickSkipCoolTime();
 
-private:
+protected:
     void ShowRefill(const Refill& refill) override;
+    virtual int PriceOfWait(DateTime endAt) const = 0;
+    virtual void SendSkip(int crystals, Ref<GOAction<>> next) = 0;
 
+private:
     Child<PriceView> crystal{"Child/layout/info/crystal"};
     bool isLockedCoolTime = false; // a request is under way
+};
+
+// That of the helping hands.
+class HudtipSpecialty final : public HudSkipTip {
+public:
+    static constexpr char Id[] = "Hudtip Specialty";
+
+private:
+    int PriceOfWait(DateTime endAt) const override;
+    void SendSkip(int crystals, Ref<GOAction<>> next) override;
 };

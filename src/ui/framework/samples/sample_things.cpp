@@ -1,12 +1,15 @@
 #include "ui/framework/samples/sample_things.h"
 #include "engine/object/template.h"
 #include "engine/render/camera.h"
+#include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
+#include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/items/t_item_view.h"
+#include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 
 namespace SampleThings {
@@ -42,5 +45,23 @@ Ptr<SceneObject> ShowSlot(TItem item, Vec3 place) {
     slot->position = place;
     slot->Get<TItemView>()->SetItem(item);
     return slot;
+}
+
+void AnswerWithProfile(Orvo::AvatarRelation relation) {
+    Sample::Answer<Orvo::AvatarPreviewReq>([relation](auto&) {
+        auto ack = New<Orvo::AvatarPreviewAck>();
+        auto preview = ack->Preview = New<Orvo::AvatarPreview>();
+        preview->Nickname = "Maple";
+        preview->LevelPoint = 12;
+        preview->FameRef = 2;
+        preview->Greeting = "Take a plum from the tree by the pond, and do feed the fish!";
+        preview->TownId = 1;
+        preview->GameFriendCount = 14;
+        preview->FollowerCount = 9;
+        preview->ShardName = "Lakeside";
+        preview->Relation = relation;
+        preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
+        return ack;
+    });
 }
 }

@@ -18,7 +18,8 @@ enum Goods {
 constexpr int GachaTicket = 3000;
 
 inline TItem GoodsOf(Goods kind, int count) { return {TItemType::Stuff, kind, count}; }
-void Own(TItem item);                                   // the player has so many of them
-Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {}); // on its own, for something to point at
-Ptr<SceneObject> PlaceInTown();                         // in view of a camera, for something to follow
+void Own(TItem item);                                       // the player has so many of them
+Ptr<SceneObject> ShowSlot(TItem item, Vec3 place = {});     // on its own, for something to point at
+Ptr<SceneObject> PlaceInTown();                             // in view of a camera, for something to follow
+void AnswerWithProfile(Orvo::AvatarRelation relation = {}); // to who asks about another player
 }

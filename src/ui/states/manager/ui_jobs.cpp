@@ -9,10 +9,10 @@
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
-#include "foundation/log/not_built.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
+#include "jobs/social/left_things_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/facility.h"
 #include "requests/orders/board_order_requests.h"
@@ -45,7 +45,6 @@ static void OpenRailroadCrossing() {
     if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ApplyPresetAgain();
 }
 
-// TODO each NotBuilt gives way to the call that it names
 static void OpenWhatLevelPermits(int level) {
     using enum Blueprint::PermitActionType;
     auto opens = [=](Blueprint::PermitActionType action) {
@@ -63,7 +62,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
     if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
-        NotBuilt("Jobs::PlaceAdvertLetter");
+        Jobs::PlaceAdvertLetter();
     if (opens(BoardOrder)) NetworkHelper::SendBoardOrderOpen();
     if (opens(LuckyShop)) QuestManager::Instance().isUpdated = true;
     if (opens(MissionCenter)) JobHelper::Push(Jobs::DailyMissionAddJob());

@@ -10,6 +10,7 @@
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
+#include "state/changes/asset_args.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
@@ -82,8 +83,8 @@ void UIStateWaterTank::Enter() {
 
 // ---- the treasure box
 
-UIStateTreasureBox::UIStateTreasureBox(Ref<Orvo::TreasureBoxCollectAck> payload, int32_t treasureBoxID)
-    : UIStateBase(UIState::Cinematic), payload(std::move(payload)), treasureBoxID(treasureBoxID) {}
+UIStateTreasureBox::UIStateTreasureBox(Ref<AssetArgs> found)
+    : UIStateBase(UIState::Cinematic), found(std::move(found)) {}
 
 UIStateTreasureBox::~UIStateTreasureBox() = default;
 
@@ -93,7 +94,7 @@ void UIStateTreasureBox::Enter() {
     StateSteps::HideSideWidgets();
     auto box = WidgetManager::Instance().Spawn(TreasureBox::Id);
     DestroyOnLeave(box);
-    box->Get<TreasureBox>()->SetRewards(payload, Row<Blueprint::TreasureBox>(treasureBoxID));
+    box->Get<TreasureBox>()->SetRewards(found);
 }
 
 // ---- the upgrade

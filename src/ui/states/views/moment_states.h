@@ -4,6 +4,7 @@
 #include "ui/states/views/basic_states.h"
 
 class AnimalController;
+struct AssetArgs;
 
 // The player walks up to a wild animal and shoots the slingshot. The character's state ends it.
 class UIStateKickAnimal final : public UIStateDeafToTouches {
@@ -33,13 +34,12 @@ private:
 // A treasure box opens over the dimmed town, and ends the state itself. It counts as a cinematic.
 class UIStateTreasureBox final : public UIStateBase {
 public:
-    UIStateTreasureBox(Ref<Orvo::TreasureBoxCollectAck> payload, int32_t treasureBoxID);
+    explicit UIStateTreasureBox(Ref<AssetArgs> found);
     ~UIStateTreasureBox() override;
     void Enter() override;
 
 private:
-    const Ref<Orvo::TreasureBoxCollectAck> payload;
-    const int32_t treasureBoxID; // its row
+    const Ref<AssetArgs> found;
 };
 
 // Three seconds of celebration over a building that has been upgraded. It counts as a cinematic.

@@ -1,0 +1,115 @@
+// What neighbours and townsfolk leave for a player at home. The neighbours pass by once a day. The days on which he was away
+// are lost, and who has left something that still lies there leaves no more of it: so there is never a heap.
+#include "protocol/avatar.h"
+#include "protocol/factory.h"
+#include "protocol/gacha.h"
+#include "protocol/money.h"
+#include "services/rules/calendar.h"
+#include "services/rules/orders/goods.h"
+#include "services/rules/people/left_things.h"
+#include "services/rules/people/visits.h"
+
+namespace Rules {
+static constexpr int firstLevel = 5, parcelLevel = 11,
+                     roseLevel = 12; // from which the player may leave such things, too
+
+static constexpr const char* letters[][5] = {
+    {// Rosa
+        "Good morning! My carrots came up crooked again, but they taste straight. Come and try one. | "
+        "早上好！我的胡萝卜又长歪了，不过味道很正。来尝尝吧。",
+        "A fox sat on my porch all night. I think he likes the radio. | "
+        "有只狐狸在我家门廊上坐了一整夜，我猜它喜欢听收音机。",
+        "I have baked too much. Again. The door is open. | 我又烤多了。门开着，快来吧。",
+        "Your town looks lovely from the train. Did you plant something new? | "
+        "从火车上看，你的小镇真漂亮。你又种了什么新东西吗？",
+        "If you see a straw hat fly by, it is mine. | 要是看见一顶草帽飞过去，那是我的。"},
+    {// Oskar
+        "The mill wheel squeaks in C major now. Progress! | 磨坊的水轮现在吱呀得像C大调，有进步！",
+        "Found this spot by accident and liked it, so here is a letter. | "
+        "碰巧走到这里，觉得很不错，就留封信给你。",
+        "My kettle and I are waiting for company. | 我和我的水壶都在等客人来。",
+        "Never argue with a goose. Ask me how I know. | 千万别跟鹅吵架。别问我怎么知道的。",
+        "Thank you for being such a good neighbour. That is all. | 谢谢你一直是个好邻居。就这些。"},
+    {// Mei
+        "The plums are ripe. I left you the view; the plums you must fetch. | "
+        "李子熟了。风景我给你留着，李子得你自己来拿。",
+        "I counted eleven butterflies on my way here. You have lucky land. | "
+        "来的路上我数到十一只蝴蝶，你这儿是块福地。",
+        "Rest a little today. The fields will wait for you. | 今天歇一歇吧，田地会等你的。",
+        "I tried your recipe. The smoke has nearly cleared. | 我照你的食谱做了，烟都快散了。",
+        "Tonight the stars will be bright over your pond. Look up! | 今晚你池塘上的星星会很亮，记得抬头看！"},
+};
+
+static constexpr const char* notes[] = {
+    "I had more than I could eat. | 我多得吃不完。",
+    "For your kitchen. Or for your cow. | 给你的厨房，或者给你的奶牛。",
+    "Fresh from this morning! | 今天早上刚摘的！",
+};
+
+static bool Expects() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
+
+// Where the next thing goes; without a place for it, it stays at its giver's.
+template<class Leave> static void LeaveOnTheStreet(Leave leave) {
+    if (auto pos = FreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
+}
+
+static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
+
+template<class Detail, class Thing>
+static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::*no, int64_t from) { // something that he has left
+    return std::ranges::any_of(things, [&](auto& thing) {
+        auto detail = Kept<Detail>((*thing).*no);
+        return detail && detail->SenderId == from;
+    });
+}
+
+static void LeaveLetterOfTheDay(int64_t from, int64_t day) {
+    if (!MayWrite() || LiesThere<LetterDetail>(Town().LetterList, &Letter::LetterNo, from)) return;
+    auto& words = letters[size_t(std::ranges::find(Neighbours, from) - std::begin(Neighbours))];
+    auto text = Translated(words[size_t(day / std::ssize(Neighbours) % std::ssize(words))]);
+    LeaveOnTheStreet([&](LeftAt at) { LeaveLetter(from, at, text); });
+}
+
+static void LeaveParcelOfGoods(int64_t from, int64_t day) {
+    if (MyLevel() < parcelLevel || !MayWrite()) return;
+    if (LiesThere<PackageDetail>(Town().PackageList, &Package::PackageNo, from)) return;
+    auto dice = DiceOf(from, StartOfDay(day));
+    auto goods = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice);
+    if (!goods) return;
+    const int count = 1 + int(dice() % unsigned(Constant(Blueprint::ConstantType::PackageItemCountMax)));
+    auto text = Translated(notes[dice() % std::size(notes)]);
+    LeaveOnTheStreet([&](LeftAt at) { LeaveParcel(from, at, goods->ID, count, text); });
+}
+
+static void LeaveRoseBuds(int64_t from) {
+    constexpr int redBud = 7001, count = 2;
+    if (MyLevel() < roseLevel || LiesThere<PosyDetail>(Town().PosyList, &Posy::PosyNo, from)) return;
+    LeaveOnTheStreet([&](LeftAt at) { LeaveRoses(from, at, PosyOf(redBud, count), count); });
+}
+
+static void LetNeighboursPass() {
+    if (!Expects()) return;
+    auto seen = Kept<AvatarSocialMail>(MyId()); // WillUpdateAt: when they come next
+    if (seen && Now() < seen->WillUpdateAt) return;
+    const int64_t day = DayNo(), who = day % std::ssize(Neighbours);
+    Keep<AvatarSocialMail>(MyId()).WillUpdateAt = StartOfDay(day + 1);
+    ClearExpired<LetterDetail>(Town().LetterList, &Letter::LetterNo);
+    ClearExpired<PackageDetail>(Town().PackageList, &Package::PackageNo);
+    LeaveLetterOfTheDay(Neighbours[who], day);
+    if (who == 0) LeaveParcelOfGoods(Neighbours[day / std::ssize(Neighbours) % std::ssize(Neighbours)], day);
+    LeaveRoseBuds(Neighbours[(who + 1) % std::ssize(Neighbours)]);
+    for (int64_t neighbour : Neighbours)
+        if (!HasLeftGift(neighbour)) LeaveOnTheStreet([&](LeftAt at) { LeaveGift(neighbour, at); });
+}
+
+ON(Arrival) { LetNeighboursPass(); }
+ON(Meanwhile) { LetNeighboursPass(); }
+
+// Who comes to see the player has a gift with him, too.
+ON(Visiting) {
+    constexpr double seconds = 25;
+    Later(seconds, [] {
+        if (!HasLeftGift(MyId())) LeaveOnTheStreet([](LeftAt at) { LeaveGift(MyId(), at); });
+    });
+}
+}

@@ -1,0 +1,39 @@
+#include "features/gifts/daily_gift_widget.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/gifts/sender.h"
+#include "foundation/go_action.h"
+#include "protocol/friend.h"
+#include "requests/social/left_things_requests.h"
+#include "state/data_manager.h"
+#include "state/town/field_object_data.h"
+
+COMPONENT(DailyGiftWidget, PopupBaseType1, (), (OnClickOkay, OnClickInfo, OnClickVisit))
+
+void DailyGiftWidget::InitFriendGiftView(int friendGiftID, Ref<Orvo::FriendGiftDetail> received) {
+    no = friendGiftID;
+    detail = received;
+    auto gift = At(DataManager::Instance().FriendGifts, no);
+    senderID = gift ? gift->SenderId : 0;
+}
+
+void DailyGiftWidget::OnUpdateView() {
+    from->text = StringUtil::GetUIString("From", detail->Nickname);
+    coins->SetItem(TItem::Coins(detail->Coin));
+    profile->SetHead(senderID, detail->SenderHead);
+    visit->SetActive(senderID != 0 && Sender::CanBeVisited());
+}
+
+void DailyGiftWidget::OnClickOkay() {
+    if (!IsExpanded() || std::exchange(isLocked, true)) return;
+    NetworkHelper::SendFriendGiftCollect(no, senderID, [screen = Ptr(this)](auto) {
+        if (screen) screen->OnClickClose();
+    });
+}
+
+void DailyGiftWidget::OnClickInfo() { Sender::ShowProfile(senderID); }
+
+void DailyGiftWidget::OnClickVisit() {
+    if (!IsExpanded()) return;
+    Sender::Visit(senderID);
+}

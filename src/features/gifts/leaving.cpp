@@ -1,0 +1,74 @@
+#include "features/gifts/leaving.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/players/player_helper.h"
+#include "features/gifts/letter_guide_widget.h"
+#include "features/gifts/letter_widget.h"
+#include "features/gifts/package_widget.h"
+#include "features/gifts/rose_gift_widget.h"
+#include "foundation/math/protocol_extensions.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "requests/social/left_things_requests.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/grid/grid_system.h"
+#include "world/pickups/letter_manager.h"
+
+namespace Leaving {
+static GridPos PlayersCell() { return PlayerHelper::GetPlayer()->CurrentGridPos(); }
+
+bool IsPlaceFree() {
+    if (!DataManager::Instance().IsOutdoor() || !PlayerHelper::GetPlayer()) return false;
+    GridPos cell = PlayersCell();
+    return GridSystem::Instance().GetGridOrDefault(/*outdoor=*/true, cell.gridX, cell.gridY).IsDroppable();
+}
+
+Ref<Orvo::GrPos> Place() { return ToProtocolPos(PlayersCell()); }
+
+bool HasRoomFor(UILetterType type) {
+    auto limits = Row<Blueprint::Town>(DataManager::Instance().Town->TownRefID);
+    switch (type) {
+    case UILetterType::Letter: return LetterManager::Instance().Ctrls.Count() < limits->LetterCountMax;
+    case UILetterType::Package: return PackageManager::Instance().Ctrls.Count() < limits->PackageCountMax;
+    case UILetterType::Posy: return PosyManager::Instance().Ctrls.Count() < limits->PosyCountMax;
+    case UILetterType::DailyGift: return DailyGiftManager::Instance().Ctrls.Count() < limits->FriendGiftCountMax;
+    }
+    return false;
+}
+
+void Start(UILetterType type) {
+    struct Refusals {
+        const char *indoors, *full;
+    };
+    constexpr Refusals texts[] = {{"Alert_CannotDropLetterInBuilding", nullptr},
+        {"Alert_CannotDropPackageInBuilding", "HudParcel_Warning_Full"},
+        {"RoseGift_Warning_2", "RoseGift_Warning_Full"}, {nullptr, "HudDailyGift_Warning_Full"}};
+    auto& refusal = texts[size_t(type)];
+    if (refusal.indoors && !DataManager::Instance().IsOutdoor())
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, refusal.indoors);
+    if (refusal.full && !HasRoomFor(type)) return WidgetManager::Instance().Alert(AlertMessageType::Info, refusal.full);
+    if (!IsPlaceFree()) return Guide(type);
+    if (!HasRoomFor(type)) return DialogManager::Instance().SpeakMessage("MPC_TooManyLetters");
+    Begin(type);
+}
+
+template<class Screen> static void OpenToWrite() {
+    UIManager::Instance().ChangeToGUIView<Screen>(GUIViewOption::Default, [](auto screen) { screen->SetWriteMode(); });
+}
+
+void Begin(UILetterType type) {
+    switch (type) {
+    case UILetterType::Letter: return OpenToWrite<LetterWidget>();
+    case UILetterType::Package: return OpenToWrite<PackageWidget>();
+    case UILetterType::Posy: return OpenToWrite<RoseGiftWidget>();
+    case UILetterType::DailyGift: return NetworkHelper::SendFriendGiftAdd(Place());
+    }
+}
+
+void Guide(UILetterType type) {
+    UIManager::Instance().ChangeToGUIView<LetterGuideWidget>(
+        GUIViewOption::Default, [type](auto screen) { screen->SetMode(type); });
+}
+}

@@ -1,0 +1,49 @@
+#include "features/gifts/letter_widget.h"
+#include "core/locale/number_extensions.h"
+#include "engine/object/component_type.h"
+#include "protocol/mail.h"
+#include "requests/social/letter_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/town/field_object_data.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(LetterWidget, NoteWidget)
+
+void LetterWidget::SetReadMode(int letterNo, Ref<Orvo::LetterDetail> detail) {
+    no = letterNo;
+    SetNote({detail->SenderId, detail->Nickname, detail->Text, detail->SendAt, detail->SenderHead});
+}
+
+static int Papers() { return DataManager::Instance().MyAvatar->UpdateLetterPaper()->LetterPaperCount; }
+
+void LetterWidget::OnUpdateState() {
+    NoteWidget::OnUpdateState();
+    if (!IsReading()) paper->text = ToNumberString(Papers());
+}
+
+bool LetterWidget::CanSend(const std::string& words) {
+    if (words.empty()) {
+        input->Focus();
+        return false;
+    }
+    if (Papers() == 0) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_NoLetterPaper");
+    return Papers() > 0;
+}
+
+void LetterWidget::Send(std::string words) {
+    NetworkHelper::SendLetterAdd(words, Leaving::Place(), [screen = Ptr(this)](Orvo::LetterResult result) {
+        if (screen) screen->OnSent(result == Orvo::LetterResult::Success);
+    });
+}
+
+std::optional<DateTime> LetterWidget::GoesAt() const {
+    auto letter = At(DataManager::Instance().Letters, no);
+    return letter ? std::optional(letter->RemoveAt) : std::nullopt;
+}
+
+void LetterWidget::Delete() {
+    NetworkHelper::SendLetterRemove(no, [screen = Ptr(this)] {
+        if (screen) screen->OnDeleted();
+    });
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "features/gifts/note_widget.h"
+
+// A letter. Each costs the writer a sheet of paper.
+class LetterWidget final : public NoteWidget {
+public:
+    static constexpr char Id[] = "Letter Widget";
+    void SetReadMode(int letterNo, Ref<Orvo::LetterDetail> detail);
+
+private:
+    void OnUpdateState() override;
+    UILetterType Kind() const override { return UILetterType::Letter; }
+    bool CanSend(const std::string& words) override;
+    void Send(std::string words) override;
+    std::optional<DateTime> GoesAt() const override;
+    void Delete() override;
+
+    int no = 0;
+    Child<TextLabel> paper{"Child/OK/Paper/Count"};
+    Child<TextInput> input{"Child/Message/Field"};
+};

@@ -1,0 +1,130 @@
+#include "features/gifts/note_widget.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/gifts/sender.h"
+#include "features/profile/report_widget.h"
+#include "foundation/text/format.h"
+#include "platform/text/text_service.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "ui/framework/widget_manager.h"
+
+COMPONENT(NoteWidget, PopupBaseType1, (),
+    (OnClickOkay, OnChangeMessage, OnClickDelete, OnClickInfo, OnClickVisit, OnClickToolTip, OnClickTooltipHide,
+        OnClickTranslate, OnClickReport))
+
+void NoteWidget::SetNote(Note received) {
+    note = std::move(received);
+    isReading = true;
+}
+
+void NoteWidget::OnUpdateView() {
+    auto me = DataManager::Instance().MyAvatar;
+    from->text = StringUtil::GetUIString("From", isReading ? note.sender : me->Nickname.Get());
+    to->text = StringUtil::GetUIString("To", DataManager::Instance().Resident->Nickname);
+    profile->SetHead(isReading ? note.senderID : me->ID, isReading ? note.head : me->Head);
+    for (auto& part : std::vector<Ptr<SceneObject>>{time, deletion, text->object}) part->SetActive(isReading);
+    for (auto& part : std::vector<Ptr<SceneObject>>{okay, input->object, count->object}) part->SetActive(!isReading);
+    visit->SetActive(isReading && Sender::CanBeVisited());
+    menu->SetActive(false);
+    if (isReading) {
+        wroteAt->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), note.sentAt);
+        ShowWords(/*translated=*/false);
+    } else {
+        input->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LetterTextLengthMax);
+        input->defaultText = StringUtil::GetUIString("HudParcel_Desc7");
+        OnChangeMessage();
+    }
+}
+
+// ---- writing
+
+void NoteWidget::OnChangeMessage() {
+    count->text = Format("{0}/{1}", StringUtil::GetLength(input->value), input->characterLimit);
+}
+
+void NoteWidget::OnClickOkay() {
+    if (!IsExpanded() || isLocked) return;
+    if (!Leaving::IsPlaceFree()) return Leaving::Guide(Kind());
+    if (!CanSend(input->value)) return;
+    isLocked = true;
+    StartRoutine(CheckAndSend(input->value));
+}
+
+Routine NoteWidget::CheckAndSend(std::string words) {
+    constexpr int64_t refused = 2106;
+    int64_t code = words.empty() ? 0 : refused; // of spam the service tells nobody
+    if (!words.empty())
+        YIELD(StringUtil::FilterText(
+            words,
+            [&](int64_t verdict, std::string allowed) {
+                code = verdict;
+                words = allowed;
+            },
+            /*isStop=*/true));
+    if (code != refused) {
+        Send(words);
+        co_return;
+    }
+    isLocked = false;
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+}
+
+void NoteWidget::OnSent(bool successfully) {
+    isLocked = false;
+    if (successfully && IsExpanded()) OnClickClose();
+}
+
+// ---- reading
+
+void NoteWidget::OnUpdateState() {
+    if (!isReading) return;
+    auto goesAt = GoesAt();
+    auto left = goesAt ? *goesAt - ServerClock->Now() : TimeSpan();
+    deleteAt->text = left.Seconds() < 1 ? ""
+                                        : StringUtil::GetUIString("Letter_AutoDeleteAfter",
+                                              StringUtil::GetShortTimeSpanString(Seconds(std::trunc(left.Seconds()))));
+}
+
+void NoteWidget::OnClickDelete() {
+    if (!IsExpanded() || isLocked) return;
+    isLocked = true;
+    Delete();
+}
+
+void NoteWidget::OnClickInfo() {
+    int64_t writer = isReading ? note.senderID : DataManager::Instance().MyAvatarID;
+    Sender::ShowProfile(writer);
+}
+
+void NoteWidget::OnClickVisit() {
+    if (!isReading || !IsExpanded()) return;
+    Sender::Visit(note.senderID);
+}
+
+void NoteWidget::OnClickToolTip() {
+    if (!isReading || note.words.empty()) return;
+    menu->SetActive(true);
+}
+
+void NoteWidget::ShowWords(bool translated) {
+    isTranslated = translated && !translation.empty();
+    text->text = isTranslated ? translation : note.words;
+}
+
+void NoteWidget::OnClickTranslate() {
+    OnClickTooltipHide();
+    if (isTranslated || !translation.empty()) return ShowWords(!isTranslated);
+    StartRoutine(StringUtil::GetTranslateString(note.words, [SELF](std::string words) {
+        translation = words;
+        ShowWords(/*translated=*/true);
+    }));
+}
+
+void NoteWidget::OnClickReport() {
+    OnClickTooltipHide();
+    ReportWidget::ReportWords(note.senderID, note.words);
+}

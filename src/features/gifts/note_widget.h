@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/ui/text_input.h"
+#include "features/gifts/leaving.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// What letters and parcels share. A guest writes some words to the owner of the town, and leaves them where he stands; the
+// owner reads them, and may delete, translate or report them, or go and see who wrote them.
+class NoteWidget : public PopupBaseType1 {
+public:
+    void SetWriteMode() { isReading = false; } // this, or the kind's SetReadMode, before it shows
+
+    void OnClickOkay(); // sends it. The screen closes when that has succeeded
+    void OnChangeMessage();
+    void OnClickDelete();
+    void OnClickInfo();
+    void OnClickVisit();
+    void OnClickToolTip();
+    void OnClickTooltipHide() { menu->SetActive(false); }
+    void OnClickTranslate();
+    void OnClickReport();
+
+protected:
+    struct Note { // as its reader has it
+        int64_t senderID;
+        std::string sender, words;
+        DateTime sentAt;
+        Ref<Orvo::AvatarHead> head;
+    };
+    void SetNote(Note received);
+    bool IsReading() const { return isReading; }
+    int64_t SenderID() const { return note.senderID; }
+
+    virtual UILetterType Kind() const = 0;
+    virtual bool CanSend(const std::string& words) = 0; // else it has told the player what is missing
+    virtual void Send(std::string words) = 0;           // ends with OnSent
+    void OnSent(bool successfully);
+    virtual std::optional<DateTime> GoesAt() const = 0; // none: it is gone already
+    virtual void Delete() = 0;
+    void OnDeleted() { OnClickClose(); }
+
+    void OnUpdateView() override;
+    void OnUpdateState() override;
+
+    bool isLocked = false; // a request is under way
+
+private:
+    void ShowWords(bool translated);
+    Routine CheckAndSend(std::string words);
+
+    bool isReading = false;
+    Note note{};
+    std::string translation; // empty until it has come
+    bool isTranslated = false;
+
+    Child<TextLabel> from{"Child/From/Who"}, to{"Child/To/Who"};
+    Child<TextLabel> wroteAt{"Child/Time/WroteAt"}, deleteAt{"Child/Time/DeleteAt"};
+    Child<SceneObject> time{"Child/Time"}, deletion{"Child/Delete"}, okay{"Child/OK"};
+    Child<TextInput> input{"Child/Message/Field"};
+    Child<TextLabel> text{"Child/Message/Text"}, count{"Child/Message/Count"};
+    Child<PortraitView> profile{"Child/Profile"};
+    Child<SceneObject> visit{"Child/Visit"}, menu{"Child/Menu"};
+    Child<TButtonEnabler> translate{"Child/Menu/Translate"}, report{"Child/Menu/Report"};
+};

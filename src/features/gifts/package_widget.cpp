@@ -1,0 +1,128 @@
+#include "features/gifts/package_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/storage/storage_widget.h"
+#include "protocol/factory.h"
+#include "protocol/gacha.h"
+#include "protocol/lookup.h"
+#include "protocol/money.h"
+#include "protocol/table.h"
+#include "requests/social/left_things_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/town/field_object_data.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/popups/question_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(PackageWidget, NoteWidget, (), (OnClickSelectItem, EnableView, OnClickReceive))
+
+void PackageWidget::SetReadMode(int packageNo, Ref<Orvo::PackageDetail> detail) {
+    no = packageNo;
+    goods = {TItemType::Stuff, detail->ItemRef, detail->ItemCount};
+    SetNote({detail->SenderId, detail->Nickname, detail->Text, detail->SendAt, detail->SenderHead});
+}
+
+static TItem Stamps(int count) {
+    auto ticket = FindRow<Blueprint::Ticket>([](auto& row) { return row.Type == Blueprint::TicketType::PackageStamp; });
+    return {TItemType::Ticket, ticket->ID, count};
+}
+
+bool PackageWidget::IsFull() const {
+    auto parcel = At(DataManager::Instance().Packages, no);
+    return parcel && parcel->ItemState == Orvo::PackageItemState::Uncollected;
+}
+
+void PackageWidget::ShowStamps() { stamps->text = ToNumberString(Stamps(0).Owned()); }
+
+void PackageWidget::OnSetupView() {
+    DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { ShowStamps(); });
+}
+
+void PackageWidget::OnUpdateView() {
+    NoteWidget::OnUpdateView();
+    stampBox->SetActive(!IsReading());
+    price->Set(Stamps(1));
+    ShowGoods();
+}
+
+void PackageWidget::ShowGoods() {
+    item->SetActive(goods.itemRef != 0);
+    if (goods.itemRef) item->SetItem(goods);
+    choose->SetActive(!IsReading());
+    hint->SetActive(!goods.itemRef);
+    receive->SetActive(IsReading() && IsFull());
+    veil->SetActive(IsReading() && !IsFull());
+}
+
+// ---- the sender
+
+void PackageWidget::OnClickSelectItem() {
+    if (!IsExpanded() || isLocked) return;
+    childView->SetActive(false);
+    WidgetManager::Instance().Show<StorageWidget>([SELF](auto storage) {
+        storage->isPackageMode = true;
+        storage->startAsExpandView = false;
+        storage->packageSlotData = selectCellData;
+    });
+}
+
+void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
+    childView->SetActive(true);
+    if (!chosen) return;
+    selectCellData = chosen;
+    goods = {TItemType::Stuff, chosen->RefID, chosen->UsedCount};
+    ShowGoods();
+}
+
+bool PackageWidget::CanSend(const std::string&) {
+    if (!Stamps(1).IsHeld()) {
+        UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
+        return false;
+    }
+    if (!goods.itemRef) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "HudParcel_Desc6");
+    return goods.itemRef != 0;
+}
+
+void PackageWidget::Send(std::string words) {
+    auto onAnswer = [screen = Ptr(this)](Orvo::PackageResult result) {
+        if (screen) screen->OnSent(result == Orvo::PackageResult::Success);
+    };
+    NetworkHelper::SendPackageAdd(words, goods.itemRef, int16_t(goods.count), Leaving::Place(), onAnswer);
+}
+
+// ---- the owner of the town
+
+std::optional<DateTime> PackageWidget::GoesAt() const {
+    auto parcel = At(DataManager::Instance().Packages, no);
+    return parcel ? std::optional(parcel->RemoveAt) : std::nullopt;
+}
+
+void PackageWidget::OnClickReceive() {
+    if (!IsExpanded() || isLocked || !IsFull()) return;
+    auto kind = Row<Blueprint::Stuff>(goods.itemRef)->Type;
+    if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count))
+        return UIManager::Instance().StorageFullOnGUI(kind);
+    isLocked = true;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(item->object->WorldPosition());
+    NetworkHelper::SendPackageCollect(no, SenderID(), from, GOAction<>::New(object)->OnLive([SELF] {
+        isLocked = false;
+        ShowGoods();
+    }));
+}
+
+void PackageWidget::Delete() {
+    if (!IsFull()) return SendRemoval();
+    isLocked = false;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { SendRemoval(); });
+}
+
+void PackageWidget::SendRemoval() {
+    isLocked = true;
+    NetworkHelper::SendPackageRemove(no, [screen = Ptr(this)] {
+        if (screen) screen->OnDeleted();
+    });
+}

@@ -1,0 +1,115 @@
+#include "features/gifts/rose_gift_widget.h"
+#include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/gifts/leaving.h"
+#include "features/gifts/roses.h"
+#include "features/gifts/sender.h"
+#include "protocol/farm.h"
+#include "requests/social/left_things_requests.h"
+#include "ui/states/manager/ui_manager.h"
+
+COMPONENT(RoseGiftWidget, PopupBaseType1, (),
+    (OnClickPinkRose, OnClickRedRose, OnChangeCount, OnClickPlus100, OnClickMinus100, OnClickGiftRose, OnClickRoseShop,
+        OnClickReceive, OnClickInfo, OnClickVisit))
+
+void RoseGiftWidget::SetReadMode(int posyNo, Ref<Orvo::PosyDetail> received) {
+    no = posyNo;
+    detail = received;
+}
+
+void RoseGiftWidget::OnUpdateView() {
+    writeView->SetActive(!detail);
+    readView->SetActive(bool(detail));
+    if (detail)
+        ShowReceived();
+    else
+        ResetCurTicketCount();
+}
+
+void RoseGiftWidget::OnClickClose() {
+    if (!isLockReq) PopupBaseType1::OnClickClose();
+}
+
+// ---- giving
+
+int RoseGiftWidget::Owned() const { return OwnedRoses(isSelectRedRose ? RedRoseBud : PinkRose); }
+
+void RoseGiftWidget::Choose(bool isRed) {
+    if (!isLockReq && std::exchange(isSelectRedRose, isRed) != isRed) ResetCurTicketCount();
+}
+
+void RoseGiftWidget::ResetCurTicketCount() {
+    count->minValue = std::min(1, Owned());
+    count->maxValue = Owned();
+    count->SetValue(1);
+    ShowCounts();
+}
+
+void RoseGiftWidget::ShowCounts() {
+    const int chosen = count->value();
+    auto show = [&](auto& slot, auto& left, auto& mark, Rose kindOfRose, bool isChosen) {
+        slot->SetItem(TItemType::Ticket, kindOfRose, /*count=*/1);
+        left->text = ToNumberString(OwnedRoses(kindOfRose) - (isChosen ? chosen : 0));
+        mark->SetActive(isChosen);
+    };
+    show(pink, pinkLeft, pinkMark, PinkRose, !isSelectRedRose);
+    show(red, redLeft, redMark, RedRoseBud, isSelectRedRose);
+    plus100->enableButton = chosen < Owned();
+    minus100->enableButton = chosen > 1;
+    give->enableButton = chosen > 0;
+    hint->text = StringUtil::GetUIString(Owned() > 0 ? "RoseGift_Desc2" : "RoseGift_Desc3");
+}
+
+static constexpr int manyRoses = 100;
+
+void RoseGiftWidget::OnClickPlus100() {
+    if (!isLockReq) count->UpdateValue(std::min(count->value() + manyRoses, Owned()));
+}
+
+void RoseGiftWidget::OnClickMinus100() {
+    if (!isLockReq) count->UpdateValue(std::max(count->value() - manyRoses, 1));
+}
+
+void RoseGiftWidget::OnClickGiftRose() {
+    if (!IsExpanded() || isLockReq || count->value() < 1) return;
+    if (!Leaving::IsPlaceFree()) return Leaving::Guide(UILetterType::Posy);
+    isLockReq = true;
+    auto onAnswer = [screen = Ptr(this)](Orvo::PosyResult result) {
+        if (!screen) return;
+        screen->isLockReq = false;
+        if (result == Orvo::PosyResult::Success) screen->OnClickClose();
+    };
+    NetworkHelper::SendPosyAdd(isSelectRedRose ? RedRoseBud : PinkRose, count->value(), Leaving::Place(), onAnswer);
+}
+
+void RoseGiftWidget::OnClickRoseShop() {
+    if (!isLockReq)
+        UIManager::Instance().ShowRoseShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetCurTicketCount(); }));
+}
+
+// ---- receiving
+
+void RoseGiftWidget::ShowReceived() {
+    Rose shown = detail->TicketRef == PinkRose ? PinkRose : RedRoseBud; // it opens in its new owner's hands
+    from->text = StringUtil::GetUIString("From", detail->Nickname);
+    kind->text = StringUtil::GetUIString(shown == PinkRose ? "Rose_Pink" : "Rose_Red_Bud");
+    roses->SetItem(TItemType::Ticket, shown, detail->TicketCount);
+    profile->SetHead(detail->SenderId, detail->SenderHead);
+    visit->SetActive(Sender::CanBeVisited());
+}
+
+void RoseGiftWidget::OnClickReceive() {
+    if (!IsExpanded() || std::exchange(isLockReq, true)) return;
+    NetworkHelper::SendPosyCollect(no, detail->SenderId, GOAction<>::New(object)->OnLive([SELF] {
+        isLockReq = false;
+        OnClickClose();
+    }));
+}
+
+void RoseGiftWidget::OnClickInfo() { Sender::ShowProfile(detail->SenderId); }
+
+void RoseGiftWidget::OnClickVisit() {
+    if (isLockReq) return;
+    Sender::Visit(detail->SenderId);
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/ui/element.h"
+#include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/t_item_view.h"
+#include "ui/framework/pictures/portrait_view.h"
+#include "ui/framework/popups/popup_base_type1.h"
+
+// Roses: a guest chooses which and how many he leaves where he stands, and the owner of the town sees from whom they are.
+class RoseGiftWidget final : public PopupBaseType1 {
+public:
+    static constexpr char Id[] = "Rose Gift Widget";
+    void SetWriteMode() { detail = nullptr; }
+    void SetReadMode(int posyNo, Ref<Orvo::PosyDetail> received);
+
+    void OnClickPinkRose() { Choose(/*red=*/false); }
+    void OnClickRedRose() { Choose(/*red=*/true); }
+    void OnChangeCount() { ShowCounts(); }
+    void OnClickPlus100();
+    void OnClickMinus100();
+    void OnClickGiftRose();
+    void OnClickRoseShop();
+
+    void OnClickReceive();
+    void OnClickInfo();
+    void OnClickVisit();
+    void OnClickClose() override;
+
+protected:
+    void OnUpdateView() override;
+
+private:
+    void ShowReceived();
+    void Choose(bool red);
+    void ResetCurTicketCount(); // to one of those that he has
+    void ShowCounts();
+    int Owned() const; // of the chosen kind
+
+    int no = 0;
+    Ref<Orvo::PosyDetail> detail; // null while he gives
+    bool isSelectRedRose = false;
+    bool isLockReq = false; // a request is under way
+
+    Child<SceneObject> writeView{"Child/Write"}, readView{"Child/Read"};
+    Child<TItemView> pink{"Child/Write/Pink/Slot"}, red{"Child/Write/Red/Slot"};
+    Child<TextLabel> pinkLeft{"Child/Write/Pink/Left"}, redLeft{"Child/Write/Red/Left"};
+    Child<SceneObject> pinkMark{"Child/Write/Pink/Mark"}, redMark{"Child/Write/Red/Mark"};
+    Child<TSpinner> count{"Child/Write/Count"};
+    Child<TButtonEnabler> plus100{"Child/Write/Plus100"}, minus100{"Child/Write/Minus100"}, give{"Child/Write/Give"};
+    Child<TextLabel> hint{"Child/Write/Hint"};
+
+    Child<TextLabel> from{"Child/Read/Who"}, kind{"Child/Read/Kind"};
+    Child<PortraitView> profile{"Child/Read/Profile"};
+    Child<TItemView> roses{"Child/Read/Roses"};
+    Child<SceneObject> visit{"Child/Read/Visit"};
+};

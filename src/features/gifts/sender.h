@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// Who has left something. His screens lead to him.
+namespace Sender {
+bool CanBeVisited(); // the player may travel
+void Visit(int64_t senderID);
+void ShowProfile(int64_t senderID);
+}

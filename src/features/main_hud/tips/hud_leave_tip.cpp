@@ -1,0 +1,48 @@
+#include "features/main_hud/tips/hud_leave_tip.h"
+#include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
+#include "engine/object/component_type.h"
+#include "features/gifts/leaving.h"
+#include "requests/social/letter_requests.h"
+#include "state/data_manager.h"
+#include "state/tables/skip_prices.h"
+#include "state/town/field_object_data.h"
+
+COMPONENT(HudtipLetter, HudSkipTip, (), (OnClickWrite))
+COMPONENT(HudLeaveTip, HudTip, (type), (OnClickWrite))
+COMPONENT(HudtipDailyGift, HudLeaveTip)
+
+void HudtipLetter::ShowRefill(const Refill& refill) {
+    HudSkipTip::ShowRefill(refill);
+    write->enableButton = refill.count > 0;
+}
+
+void HudtipLetter::OnClickWrite() {
+    Hide();
+    Leaving::Start(UILetterType::Letter);
+}
+
+int HudtipLetter::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipLetterWaiting(endAt); }
+
+void HudtipLetter::SendSkip(int crystals, Ref<GOAction<>> next) {
+    NetworkHelper::SendLetterPaperAddNow(crystals, next);
+}
+
+void HudLeaveTip::OnClickWrite() {
+    Hide();
+    Leaving::Start(type);
+}
+
+static DateTime MyGiftGoesAt() { // long ago: none of the player's lies here
+    DateTime latest;
+    for (auto& [no, gift] : DataManager::Instance().FriendGifts)
+        if (gift->SenderId == DataManager::Instance().MyAvatarID) latest = std::max(latest, gift->WillRemoveAt);
+    return latest;
+}
+
+void HudtipDailyGift::OnUpdateState() {
+    auto left = MyGiftGoesAt() - ServerClock->Now();
+    give->enableButton = left.Seconds() <= 0;
+    label->text =
+        give->enableButton ? StringUtil::GetUIString("HudDailyGift_Present") : StringUtil::GetShortTimeSpanString(left);
+}

@@ -1,0 +1,221 @@
+// What players leave for each other on the street: the finger picks it up at home, and leaves it on a visit.
+#include "characters/players/player_character.h"
+#include "characters/states/character_state_idle.h"
+#include "core/game/game_manager.h"
+#include "platform/in_game_tools.h"
+#include "play/audit.h"
+#include "play/play_test.h"
+#include "protocol/avatar.h"
+#include "protocol/event.h"
+#include "protocol/gacha.h"
+#include "protocol/mail.h"
+#include "protocol/table.h"
+#include "protocol/town.h"
+#include "services/rules/people/left_things.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/town/field_object_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "world/pickups/letter_manager.h"
+#include "world/pickups/treasure_box_manager.h"
+
+namespace mail_play {
+static constexpr int wheat = 20101, stamp = 6000, pinkRose = 7000, redBud = 7001, redRose = 7002;
+static constexpr int64_t giver = Rules::Neighbours[0];
+
+// What has run out fades away in the client, and goes from the service at the next arrival.
+AUDIT(WhatOthersHaveLeft) {
+    auto& data = DataManager::Instance();
+    DateTime soon = Rules::Now() + Seconds(30);
+    for (auto& [no, letter] : data.Letters)
+        if (letter->RemoveAt > soon) audit.Client("letter", no, letter->State);
+    for (auto& letter : Rules::Town().LetterList)
+        if (letter->WillRemoveAt > soon) audit.Service("letter", letter->LetterNo, letter->State);
+    for (auto& [no, parcel] : data.Packages)
+        if (parcel->RemoveAt > soon) audit.Client("parcel", no, parcel->State, parcel->ItemState);
+    for (auto& parcel : Rules::Town().PackageList)
+        if (parcel->WillRemoveAt > soon) audit.Service("parcel", parcel->PackageNo, parcel->State, parcel->ItemState);
+    for (auto& [no, posy] : data.Posies) audit.Client("roses", no, posy->PosyRefID);
+    for (auto& posy : Rules::Town().PosyList) audit.Service("roses", posy->PosyNo, posy->PosyRef);
+    for (auto& [no, gift] : data.FriendGifts)
+        if (gift->WillRemoveAt > soon) audit.Client("gift", no, gift->State);
+    for (auto& gift : Rules::Town().FriendGiftList)
+        if (gift->WillRemoveAt > soon) audit.Service("gift", gift->FriendGiftNo, gift->State);
+}
+
+class MailPlay : public PlayTest {
+protected:
+    const GridPos street{-24, -19};
+
+    static int Held(int ticket) { return Mine().Ticket->GetCount(ticket); }
+};
+
+TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
+    StartGrown([] {
+        Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "For your cow");
+        Rules::LeaveRoses(giver, {1, Rules::FreeStreetPlace()}, Rules::PosyOf(redBud, 2), 2);
+    });
+    Moment("on the street");
+    Tap(Thing(IdentifierType::Letter));
+    See("Disappears in 23h");
+    Moment("a letter");
+    int64_t read = Data().Letters.begin()->first;
+    Choose("Letter Widget/Close");
+    EXPECT_EQ(Data().Letters.at(read)->State, Orvo::LetterState::Read);
+
+    int coins = Mine().Money->Coin();
+    Tap(Thing(IdentifierType::DailyGift));
+    Choose("Daily Gift Widget/Take");
+    EXPECT_GE(Mine().Money->Coin(), coins + 20);
+    EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "each neighbour has left one";
+
+    int grains = Mine().GetStuffCount(wheat);
+    Tap(Thing(IdentifierType::Package));
+    See("For your cow");
+    WaitUntilCalm();
+    Moment("a parcel");
+    Choose("Package Widget/ReceiveButton");
+    EXPECT_EQ(Mine().GetStuffCount(wheat), grains + 3);
+    EXPECT_FALSE(Spot("Package Widget/ReceiveButton").Object());
+    Choose("Package Widget/Delete");
+    EXPECT_TRUE(Data().Packages.empty()) << "an empty one goes without a question";
+
+    Tap(Thing(IdentifierType::Posy));
+    See("From");
+    WaitUntilCalm();
+    Moment("roses");
+    int roses = Held(redRose);
+    Choose("Rose Gift Widget/Take");
+    EXPECT_EQ(Held(redRose), roses + 2) << "the buds have opened";
+
+    LogInAgain();
+    EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "the collected one doesn't come back";
+    Skip(Days(1.1));
+    WaitUntil("the letter is gone", [&] { return !Data().Letters.contains(read); });
+}
+
+TEST_F(MailPlay, ALetterIsReadOnlyWhenThePlayerHasBentAllTheWayAndStillLiesThere) {
+    StartGrown();
+    const int64_t no = Data().Letters.begin()->first;
+    Tap(Thing(IdentifierType::Letter));
+    WaitFor(Orvo::E_CHARACTER_STATE::PICK_UP);
+    Player()->ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Letters.at(no)->State, Orvo::LetterState::Unread) << "he has thought better of it";
+
+    Tap(Thing(IdentifierType::Letter));
+    OnService([] { Rules::Town().LetterList.clear(); });
+    WaitUntil("he has been told", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
+    WaitUntilCalm();
+    LogInAgain();
+}
+
+TEST_F(MailPlay, WithoutAnAdvertItsLetterPaysForTheDisappointment) {
+    constexpr int letterAdvert = 3;
+    Start();
+    GameManager->Tools->ads->letterAdvertRef = Row<Blueprint::Advert>(letterAdvert);
+    LetterManager::Instance().ShowAdvert(street);
+    const int coins = Mine().Money->Coin();
+    Choose(Thing(IdentifierType::LetterAdvert));
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OutOfAdvert");
+    EXPECT_EQ(Mine().Money->Coin() - coins, Row<Blueprint::Advert>(letterAdvert)->Coin);
+    WaitUntil("it has gone", [] { return !LetterManager::Instance().Advert(); });
+}
+
+TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
+    StartGrown([] {
+        Rules::Gain(Rules::Stock::Ticket, stamp, 1);
+        Rules::Gain(Rules::Stock::Ticket, pinkRose, 250);
+        Rules::GainEvenIfFull(wheat, 5);
+    });
+    Visit(giver);
+    StandAt(street);
+    const int papers = Mine().LetterPaper->LetterPaperCount, stamps = Held(stamp), roses = Held(pinkRose);
+    Tap("Main HUD Widget/5-Letter");
+    Moment("the tip of the letters");
+    Tap("Hudtip Letter/write");
+    Tap("Letter Widget/Field");
+    Type("Hello [ff0000]Rosa");
+    WaitUntilCalm();
+    Moment("writing");
+    Choose("Letter Widget/OK");
+    EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
+    EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
+
+    Tap("Main HUD Widget/7-Package");
+    Tap("Hudtip Package/write");
+    Tap("Letter Guide Widget/Go"); // the letter lies here
+    Tap("Package Widget/SelectButton");
+    Tap(Beside(Labelled("Wheat"), "BG"));
+    Moment("choosing goods");
+    Tap("Storage Widget/Select");
+    See("Pack");
+    Choose("Package Widget/OK");
+    EXPECT_EQ(PackageManager::Instance().Ctrls.Count(), 1);
+    EXPECT_EQ(Held(stamp), stamps - 1);
+
+    Tap("Main HUD Widget/6-Rose");
+    Tap("Hudtip Rose/write");
+    Tap("Letter Guide Widget/Go");
+    for (int tap = 0; tap < 3; ++tap) Tap("Rose Gift Widget/Plus100");
+    See(std::to_string(roses));
+    Tap("Rose Gift Widget/Minus100");
+    WaitUntilCalm();
+    Moment("roses to give");
+    Choose("Rose Gift Widget/Give");
+    EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
+
+    Tap("Main HUD Widget/8-DailyGift");
+    Tap("Hudtip Daily Gift/write");
+    Tap("Letter Guide Widget/Go");
+    WaitUntil("the gift lies there", [] { return DailyGiftManager::Instance().Ctrls.Count() == 1; });
+    WaitUntilCalm();
+    Tap("Main HUD Widget/8-DailyGift");
+    See("23h");
+    Back();
+    Moment("all of it");
+    Visit(player);
+}
+
+TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {
+    StartGrown();
+    for (int row : {1, 2}) {
+        OnService([row] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(row); });
+        Visit(giver);
+        Moment("a box");
+        Tap(Thing(IdentifierType::TreasureBox));
+        Tap("TreasureBox Widget/Odds");
+        See("%");
+        Moment("the odds");
+        Tap("TreasureProbabilityWidget/Close");
+        Tap(row == 1 ? "TreasureBox Widget/OK" : "TreasureBox Widget/Crystal");
+        if (row == 2) Tap("TreasureBox Widget/Crystal");
+        WaitUntil("it has been taken", [] { return TreasureBoxManager::Instance().Ctrls.Count() == 0; });
+        Moment("open");
+        WaitFor(UIState::Normal);
+        WaitUntilCalm();
+        EXPECT_FALSE(Mine().TreasureBox);
+        EXPECT_EQ(Faults(), Texts{});
+        Visit(player);
+    }
+}
+
+TEST_F(MailPlay, RedRosesBecomeCrystals) {
+    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, redRose, 25); });
+    const int crystals = Mine().Money->Crystal(), roses = Held(redRose);
+    Tap("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/3-Rose/BG");
+    Moment("my roses");
+    Choose("Rose Info Widget/Exchange");
+    for (int tap = 0; tap < 2; ++tap) Tap("Rose Exchange Widget/Plus");
+    See(std::to_string(roses - 20) + "/10");
+    Moment("for crystals");
+    Choose("Rose Exchange Widget/Exchange");
+    EXPECT_EQ(Held(redRose), roses - 20);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals + 2);
+    Choose("Rose Exchange Widget/Close");
+    Choose("Rose Info Widget/Close");
+}
+}
