@@ -16,7 +16,7 @@
 namespace {
 class ProfilesPlay : public PlayTest {
 protected:
-    static constexpr int64_t lina = 40001, beatrix = 310001;
+    static constexpr int64_t noor = 260001, beatrix = 310001;
 
     void OpenMyProfile() { Choose("Main HUD Widget/Profile/BG"); }
     void TakeName(const std::string& name) {
@@ -153,9 +153,13 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     Choose(Labelled("All time"));
     Moment("of all time");
     Choose(Labelled("Fame"));
-    Choose(Labelled("Lina"));
+    EXPECT_FALSE(Spot("Ranking Widget/Players/Mine").Object());
+    Drag(Beside(Labelled("Hugo"), "Rank"), Beside(Labelled("Lina"), "Rank"));
+    EXPECT_TRUE(Spot("Ranking Widget/Players/Mine").Object()) << "his row stays in view";
+    Choose("Ranking Widget/Players/Mine");
+    Choose(Labelled("Noor"));
     Tap("Ranking Widget/UserInfo/Visit");
-    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == lina; });
+    WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == noor; });
     WaitUntilCalm();
 }
 

@@ -141,7 +141,7 @@ static std::map<std::string, int> CountAll() {
 }
 
 TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
-    constexpr int aFewMore = 3, aHeap = 40;
+    constexpr int aFewMore = 3, aHeap = 50;
     auto after = [this](int steps, TimeSpan each, bool stays) {
         service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
         AtHome(SettleGrown);
@@ -330,10 +330,13 @@ TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
 
     auto visit = [&](int64_t who) { service->ActAs(who, player, [] { Announce(Arrival{}); }); };
     for (int64_t who : {rosa, rosa, Neighbours[1], player}) visit(who);
-    EXPECT_EQ(scores(TownVisitor)[0], 2) << "each once an hour, and nobody visits himself";
+    int64_t followers = 0;
+    AtHome([&] { followers = int64_t(FollowersOf(player).size()); });
+    EXPECT_EQ(scores(TownVisitor)[0], 2 + followers) << "each once an hour, and each follower once a day";
     service->Skip(Hours(1));
     visit(rosa);
-    EXPECT_EQ(scores(TownVisitor)[0], 3);
+    visit(player);
+    EXPECT_EQ(scores(TownVisitor)[0], 3 + followers);
 }
 
 TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {

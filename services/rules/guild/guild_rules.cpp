@@ -387,7 +387,7 @@ static void LetMembersCatchUp(Guild& guild) {
 // ---- what each player is told
 
 ON(Arrival) {
-    if (TownId() != NpcTownId) ShowGuildOf(TownId(), *Town().Resident);
+    if (auto resident = Town().Resident; resident && TownId() != NpcTownId) ShowGuildOf(TownId(), *resident);
     if (PersonOf(MyId())) return;
     auto guild = GuildOf(MyId());
     Me().Guild = nullptr;

@@ -44,6 +44,8 @@ void MySocialInfoWidget::ShowBaseInfo() {
     ShowFame(Me().FameRefID);
     famePoint->text = ToNumberString(Me().FamePoint.Get());
     ShowCreditStanding(Me().PenaltyPoint);
+    int newFollowers = int(DataManager::Instance().Follower->TempFollowerList.size()); // since the profile was made
+    followers->text = ToNumberString(Preview()->FollowerCount + newFollowers);
     ShowExperience();
     friendCode->text = Format("ID : {0}", MyFriendCode());
     userGreeting->Set(RearmMarks(Preview()->Greeting));

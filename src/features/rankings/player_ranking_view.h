@@ -20,6 +20,8 @@ public:
     void ListPrizes(RankingRewardWidget& prizes) const;
     DateTime DailyTurnClosesAt() const { return dailyTurnClosesAt; } // none: no category of today has been looked at
 
+    void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker); // none: there is no such player
+
     void OnClickCategoryTab();
     void OnClickMySlot();
     void OnClickAvatarInfo(); // visits the chosen one
@@ -37,7 +39,6 @@ private:
     std::string PointIcon() const;
 
     void OnClickSlot(int index);
-    void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker);
     void SetRankerView();
     void Choose(const RankedPlayer& player);
 

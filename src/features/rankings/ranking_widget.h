@@ -29,6 +29,7 @@ public:
         int64_t turnId, Blueprint::RankingCategory category, Orvo::RankingRewardCollectState state);
     void SetGuildRankingResultState(
         int64_t rewardTurnId, Blueprint::GuildRankingCategory category, Blueprint::GuildRankingPeriod period);
+    void SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker) { players->SetRankerInfo(avatarID, ranker); }
     void ChangeFameHallCommentData(Ref<Orvo::FameHallComment> comment);
     void SubmitComment(std::string text); // from the Doddle Widget
 

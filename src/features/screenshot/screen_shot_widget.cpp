@@ -8,6 +8,7 @@ COMPONENT(ScreenShotWidget, PopupBaseType0, (), (OnClickShutter, OnClickShare, O
 
 void ScreenShotWidget::OnClickAgain() {
     viewfinder->SetActive(true);
+    playerName->SetActive(true);
     result->SetActive(false);
 }
 
@@ -30,6 +31,7 @@ void ScreenShotWidget::ShowPhoto(std::string file, Ref<gfx::Image> picture) {
     }
     note->text = file.empty() ? StringUtil::GetUIString("Photo_NotSaved") : PhotoAlbum::Keep(file);
     share->SetActive(!file.empty());
+    playerName->SetActive(false);
     result->SetActive(true);
 }
 

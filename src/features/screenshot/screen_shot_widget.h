@@ -17,6 +17,7 @@ protected:
 private:
     void ShowPhoto(std::string file, Ref<gfx::Image> picture);
 
+    Child<SceneObject> playerName{"Child/PlayerName"}; // stays on the picture
     Child<SceneObject> viewfinder{"Child/Viewfinder"}, result{"Child/Result"}, share{"Child/Result/Share"};
     Child<TextureView> photo{"Child/Result/Print/Photo"};
     Child<TextLabel> note{"Child/Result/Print/Note"};

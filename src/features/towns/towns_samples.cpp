@@ -1,5 +1,6 @@
 #include "core/locale/string_util.h"
 #include "features/towns/field_point_lock_widget.h"
+#include "features/towns/map_names_widget.h"
 #include "features/towns/site_widget.h"
 #include "features/towns/town_name_widget.h"
 #include "features/towns/town_widget.h"
@@ -70,3 +71,5 @@ SAMPLE("TownName Widget") {
     DataManager::Instance().MyAvatar->Nickname = "Maple";
     UIManager::Instance().ChangeToGUIView<TownNameWidget>(GUIViewOption::Default);
 }
+
+SAMPLE("Map Names Widget") { WidgetManager::Instance().Show<MapNamesWidget>(); }

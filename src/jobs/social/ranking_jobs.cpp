@@ -2,6 +2,7 @@
 #include "features/rankings/ranking_result_widget.h"
 #include "features/rankings/ranking_widget.h"
 #include "jobs/changes/change_job.h"
+#include "protocol/achievement.h"
 #include "protocol/change_list.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/ranking.h"
@@ -30,4 +31,18 @@ Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes
     co_return;
 }
 CHANGE_JOB(GuildRankingChangeBase, ApplyGuildRankingChanges)
+
+static void ShowRanker(int64_t avatarId, std::optional<Ranker> ranker) {
+    WidgetManager::Instance().TryWith<RankingWidget>([=](auto screen) { screen->SetRankerInfo(avatarId, ranker); });
+}
+
+Routine ApplyRankingRanker(int64_t avatarId, Ref<Orvo::RankingRanker> ranker) {
+    ShowRanker(avatarId, RankerOf(ranker));
+    co_return;
+}
+
+Routine ApplyFameRankingRanker(int64_t avatarId, Ref<Orvo::FameRankingRanker> ranker) {
+    ShowRanker(avatarId, RankerOf(ranker));
+    co_return;
+}
 }

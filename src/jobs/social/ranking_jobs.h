@@ -6,4 +6,8 @@
 namespace Jobs {
 Routine ApplyRankingChanges(List<Ref<Orvo::RankingChangeBase>> rankingChangeList); // a reward has been collected
 Routine ApplyGuildRankingChanges(List<Ref<Orvo::GuildRankingChangeBase>> changes);
+
+// How somebody looks who is listed: he stands beside the list if he is chosen there.
+Routine ApplyRankingRanker(int64_t avatarId, Ref<Orvo::RankingRanker> ranker);
+Routine ApplyFameRankingRanker(int64_t avatarId, Ref<Orvo::FameRankingRanker> ranker);
 }

@@ -3,6 +3,7 @@
 #include "engine/object/template.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
+#include "features/towns/map_names_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -14,6 +15,7 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+    ShowUntilLeft(MapNamesWidget::Id);
     ShowUntilLeft("Exit Mode Button");
 }
 

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/framework/popups/popup_base_type0.h"
+
+// The names of places, while the town is seen from above.
+class MapNamesWidget final : public PopupBaseType0 {
+public:
+    static constexpr char Id[] = "Map Names Widget";
+
+protected:
+    void OnUpdateView() override { FollowPlaces(); }
+    void OnUpdateState() override { FollowPlaces(); }
+
+private:
+    void FollowPlaces();
+};
+
+// One of them.
+class MapName final : public Component {
+public:
+    std::string place; // the object of the map's ground that it names; another map may lack it
+};
