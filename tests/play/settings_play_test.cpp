@@ -15,6 +15,7 @@
 #include "requests/social/friend_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
 
@@ -192,6 +193,22 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     EXPECT_FALSE(Data().IsBlockUser(rosa));
     See("You have blocked nobody");
     Back();
+}
+
+TEST_F(SettingsPlay, WhoWantsNoNotificationsGetsNoneUntilHeSaysSo) {
+    constexpr auto Letters = Blueprint::AvatarPreferenceType::LetterAdd;
+    Start();
+    EXPECT_TRUE(Data().PushEnabled && Mine().AvatarPreferences.at(Letters));
+    for (bool wanted : {false, true}) {
+        OpenSettings("4");
+        Choose("Setting Widget/PushAllow");
+        Moment(wanted ? "all notifications" : "no notifications");
+        Back();
+        LogInAgain();
+        EXPECT_EQ(Data().PushEnabled, wanted);
+        EXPECT_EQ(Mine().AvatarPreferences.at(Letters), wanted);
+        EXPECT_EQ(Data().Local->Get("CropComplete", true), wanted);
+    }
 }
 
 TEST_F(SettingsPlay, DevelopersLookThroughCutscenes) {

@@ -17,7 +17,6 @@ using LanguageKey = PlayerLocalData::Key;
 
 void LanguageSelectView::Start() {
     Component::Start();
-    if (orgLang.empty()) orgLang = DataManager::Instance().Local->Get(LanguageKey::Setting_Locale, "");
     if (orgLang.empty()) orgLang = Locale::Current()->Lang();
     UpdateLanguageView();
 }
