@@ -149,6 +149,24 @@ TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
     EXPECT_FALSE(Mine().IsParentControlMode());
 }
 
+TEST_F(SettingsPlay, WhileLettersAreLockedTheyLieUnseenInTheTown) {
+    const Spot letter = Thing(IdentifierType::Letter);
+    StartGrown();
+    EXPECT_TRUE(letter.Object());
+    for (bool locks : {true, false}) {
+        OpenSettings("3");
+        if (!locks) Choose("Setting Widget/Protect"); // to change it
+        Choose("Setting Widget/Views/3/Grid/1");
+        Choose("Setting Widget/Protect");
+        EnterPIN("4711");
+        Back();
+        for (bool again : {false, true}) {
+            if (again) LogInAgain();
+            EXPECT_EQ(bool(letter.Object()), !locks) << again;
+        }
+    }
+}
+
 TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
     StartAtLevel(15);
     auto redeem = [this](const std::string& code) {
