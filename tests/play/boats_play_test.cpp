@@ -2,6 +2,8 @@
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
+#include "engine/animation/clip_player.h"
 #include "features/orders/raft/raft_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -20,6 +22,9 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/creatures/creature_manager.h"
+#include "world/deliveries/delivery_dragon.h"
+#include "world/deliveries/delivery_pot.h"
 #include "world/deliveries/raft.h"
 #include "world/grid/grid_system.h"
 #include "world/scene/ground.h"
@@ -218,6 +223,12 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     Moment("a box of the boat");
     Choose("DragonBoat Widget/Action/Supply");
     EXPECT_EQ(TheBoat()->BoxList[0]->BoxState, Orvo::BoatBoxState::Closed);
+    Tap(OnBoat(1, "ItemGrid/2/Item/Active"));
+    Choose("DragonBoat Widget/Action/Help");
+    Skip(Minutes(11));
+    WaitUntil("a neighbour has helped", [] { return TheBoat()->BoxList[1]->HelperId != 0; });
+    Choose(OnBoat(1, "ItemGrid/2/Item/Closed"));
+    EXPECT_EQ(TheBoat()->BoxList[1]->BoxState, Orvo::BoatBoxState::Closed);
     Tap(OnBoat(1, "Button-Now"));
     Play(1);
     EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::SupplyDone);
@@ -395,4 +406,29 @@ TEST_F(BoatsPlay, WhoCannotPayForTheRepairIsShownWhereCoinsAreSold) {
     Moment("too few coins");
     LeaveScreens();
     EXPECT_TRUE(Data().GetBuilding<SlotBuildingData>()->BuildingRef->Dummy);
+}
+
+TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
+    constexpr double away = 60, landing = 6;
+    StartGrown([] {
+        auto boat = Rules::Find(Rules::MyTown().BoatList, &Orvo::Boat::BoatRef, 1);
+        for (auto& box : boat->BoxList) box->BoxState = Orvo::BoatBoxState::Closed;
+        boat->BoatState = Orvo::BoatState::SupplyDone;
+        boat->RewardAt = Rules::Now() + Seconds(away);
+        Rules::Add(boat->RewardList, Rules::Make<Orvo::RewardItem>(Egg, 1));
+    });
+    auto dragon = GameManager->Scene->GetGround()->deliveryPot->Get<DeliveryPot>()->dragons[0];
+    auto left = [] { return (TheBoat()->RewardAt - ServerClock->Now()).Seconds(); };
+    const size_t creatures = CreatureManager::Instance().Ctrls.size();
+    EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
+    EXPECT_FALSE(dragon->anim->object->Active());
+    StandAt({-9, -1});
+    WaitUntil("it comes", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    EXPECT_NEAR(left(), landing, 1.5);
+    Play(3);
+    Moment("the dragon lands");
+    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures + 1) << "the lemur on its back";
+    WaitUntil("it sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
+    EXPECT_NEAR(left(), 0, 1.5);
+    EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures);
 }
