@@ -71,6 +71,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     ASSERT_TRUE(Task());
     Moment("at work");
     LeaveScreens();
+    Moment("the tip counts along");
     LogInAgain();
     LeaveScreens();
     ASSERT_TRUE(Task());
@@ -82,6 +83,13 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Moment("points for the guild");
     Choose(Labelled("Track"));
     Moment("the track");
+    Choose("Guild Race Widget/Track/Lanes/View/Grid/0/Ranking/Emblem");
+    Choose("Guild Race Widget/Track/GuildTip/BG/Info");
+    See("Members");
+    Moment("a rival");
+    LeaveScreens();
+    OpenRace();
+    Choose(Labelled("Track"));
     Choose(Labelled("Leagues"));
     Moment("the leagues");
     Back();

@@ -3,6 +3,7 @@
 #include "protocol/lookup.h"
 #include "services/guild_rule_test.h"
 #include "services/rules/guild/race.h"
+#include <map>
 
 namespace guild_race_rules {
 using namespace Orvo;
@@ -127,5 +128,29 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
     EXPECT_EQ(ResultOf(boxes()), "BadRaceId");
     EXPECT_EQ(ResultOf(Make<GuildRaceOpenReq>(turn, guild)), "Success");
     EXPECT_EQ(Tokens(other), Tokens(player));
+}
+
+TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
+    auto standings = [&](int64_t who) {
+        std::map<int64_t, int64_t> scores;
+        auto ack = AskAs<GuildRaceInfoAck>(who, Make<GuildRaceInfoReq>(turn, guild));
+        for (auto& info : ack->RaceInfoList) scores[info->GuildId] = info->Score;
+        return scores;
+    };
+    auto before = standings(player);
+    EXPECT_EQ(before.size(), 6u);
+    for (int hours = 0; hours < 20; hours += 5) {
+        service->Skip(Hours(5));
+        Enter();
+        auto now = standings(player);
+        EXPECT_EQ(now, standings(other));
+        for (auto [rival, score] : before) EXPECT_GE(now[rival], score);
+        before = now;
+    }
+    EXPECT_GT(Score(), 0) << "simulated members of the guild have done something meanwhile";
+    service->ActAs(player, player, [&] {
+        auto isFree = [](auto& box) { return box->CreateAt <= Rules::Now(); };
+        EXPECT_GE(std::ranges::count_if(Rules::Kept<GuildRace>(race)->RaceOrderBoxList, isFree), 3);
+    });
 }
 }

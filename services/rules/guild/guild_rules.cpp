@@ -373,13 +373,17 @@ static void LetMembersCatchUp(Guild& guild) {
     const TimeSpan step = Minutes(4);
     const DateTime present{Now().ticks / step.ticks * step.ticks};
     auto& goods = GoodsOf(guild);
-    if (!goods.AvatarGuildSupport) goods.AvatarGuildSupport = Make<AvatarGuildSupport>(/*since*/ present - step);
+    const bool isFoundedByPlayer = !IsLedByCast(guild);
+    if (!goods.AvatarGuildSupport)
+        goods.AvatarGuildSupport =
+            Make<AvatarGuildSupport>(isFoundedByPlayer ? guild.MemberList[0]->JoinAt : present - step);
     DateTime& caughtUpAt = goods.AvatarGuildSupport->AddResetAt; // of the whole guild, and no member's
     if (caughtUpAt >= present) return;
-    MembersCatchUp span{guild, std::max(caughtUpAt, Now() - Days(2)), {}};
+    MembersCatchUp span{guild, caughtUpAt, {}};
+    if (isFoundedByPlayer) Apply(span); // also those who came long ago
+    span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : Joined(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);
-    if (!IsLedByCast(guild)) Apply(span);
     Announce(span);
     caughtUpAt = present;
 }
