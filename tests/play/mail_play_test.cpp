@@ -166,6 +166,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Moment("roses to give");
     Choose("Rose Gift Widget/Give");
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
+    See("Farmer has given Rosa");
 
     Tap("Main HUD Widget/8-DailyGift");
     Tap("Hudtip Daily Gift/write");
@@ -177,6 +178,37 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Back();
     Moment("all of it");
     Visit(player);
+}
+
+TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
+    StartGrown();
+    Visit(giver);
+    StandAt(street);
+    const int papers = Mine().LetterPaper->LetterPaperCount;
+    Tap("Main HUD Widget/5-Letter");
+    Tap("Hudtip Letter/write");
+    Tap("Letter Widget/Field");
+    Type("Long and carefully written");
+    OnService([] { Rules::Owner().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; });
+    Choose("Letter Widget/OK");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_TakesNoMail");
+    See("Long and carefully written");
+    OnService([] { Rules::Owner().ParentControlMode = {}; });
+    Choose("Letter Widget/OK");
+    EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button is free again";
+    EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
+}
+
+TEST_F(MailPlay, ALetterMayRunOutWhileItIsRead) {
+    StartGrown();
+    Tap(Thing(IdentifierType::Letter));
+    See("Disappears");
+    WaitUntilCalm();
+    Skip(Days(1.1));
+    EXPECT_FALSE(Shows("Disappears"));
+    Moment("over");
+    Choose("Letter Widget/Delete");
+    WaitFor(UIState::Normal);
 }
 
 TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {

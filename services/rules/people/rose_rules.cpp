@@ -24,6 +24,11 @@ void LeaveRoses(int64_t from, LeftAt at, Ref<Blueprint::Posy> look, int count) {
     Show(From<PosyChangeAdd>(posy));
 }
 
+static void TellEverybody(int ticketRef, int count) {
+    auto from = InfoOf(MyId())->Name, to = InfoOf(TownId())->Name;
+    for (int64_t player : Connected()) Tell(player, Make<PosyChangeNotice>(from, to, ticketRef, count));
+}
+
 RULE(PosyAdd) {
     NeedGuest(req.TownRef);
     Need(req.TicketCount > 0, PosyResult::BadTicketCount);
@@ -32,6 +37,7 @@ RULE(PosyAdd) {
     Spend(Stock::Ticket, req.TicketRef, req.TicketCount);
     LeaveRoses(MyId(), {req.TownRef, req.Pos}, row, req.TicketCount);
     if (req.TicketCount >= row->InformQty) Show(Make<PosyChangeInform>(req.TicketRef, req.TicketCount));
+    if (row->Notice) TellEverybody(req.TicketRef, req.TicketCount);
     AddFame(row->HelperFame);
     ThankAtOnce(ForRoses);
     Did(Blueprint::DailyMissionAction::PosyAdd);

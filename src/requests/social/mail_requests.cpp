@@ -18,17 +18,24 @@ Ref<NetMessageContext> SendSocialMail() {
         New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); });
 }
 
+static void ApplyRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
+    jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->ClothBagChangeList,
+        ack->FurnitureChangeList, ack->TicketChangeList, ack->SpecialtyChangeList, ack->ArtifactChangeList);
+    jobs.ApplyNonAssets(ack->MailChangeList);
+    jobs.Log(Analytics::OnMailRead);
+    Push([=] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
+}
+
 Ref<NetMessageContext> SendMailRead(int mailNo, Ref<AssetArgs> assets) {
     auto req = New<MailReadReq>();
     req->MailNo = mailNo;
-    return SendForCaller<MailReadAck>(req, [=](auto ack, auto& jobs) {
-        jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
-            ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->SpecialtyChangeList,
-            ack->ArtifactChangeList);
-        jobs.ApplyNonAssets(ack->MailChangeList);
-        jobs.Log(Analytics::OnMailRead);
-        Push([=] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
-    });
+    return SendForCaller<MailReadAck>(req, [=](auto ack, auto& jobs) { ApplyRewards(assets, ack, jobs); });
+}
+
+Ref<NetMessageContext> SendMailReadAll(List<int32_t> mailNos) {
+    auto req = New<MailReadAllReq>();
+    req->MailNoList = mailNos;
+    return SendForCaller<MailReadAllAck>(req, [](auto ack, auto& jobs) { ApplyRewards(New<AssetArgs>(), ack, jobs); });
 }
 
 static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
