@@ -156,6 +156,11 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Moment("somebody has helped");
     Choose(OnRaft("12/Closed"));
     EXPECT_EQ(TheRaft()->CountBoxes(1, Orvo::RaftBoxState::Closed), 2);
+    Choose(OnRaft("12/Closed"));
+    See("Profile");
+    Moment("the helper");
+    Back();
+    Choose(TheDock());
 
     Tap(OnRaft("Button"));
     Moment("before it leaves");
