@@ -236,6 +236,7 @@ TEST_F(GameServiceTest, KeepsThePicturesOfPlayers) {
     auto again = WebRequest::Get(url + "h.jpg");
     again->headers["If-None-Match"] = picture->Header("ETag");
     EXPECT_EQ(Fetch(again)->status, 304);
+    EXPECT_EQ(Fetch(WebRequest::Get(url + ".jpg"))->status, 404) << "that is the small one";
     EXPECT_EQ(Fetch(WebRequest::Delete(url + key))->status, 200);
     EXPECT_EQ(Fetch(WebRequest::Get(url + "h.jpg"))->status, 404);
 }

@@ -1,0 +1,47 @@
+// Profiles of others: answers that come late, are refused, or are for somebody else.
+#include "features/profile/social_info_widget.h"
+#include "protocol/avatar.h"
+#include "screen_test.h"
+#include "state/avatar/character_appearence_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace {
+struct ProfileTest : ScreenTest {
+    ProfileTest() {
+        me->Level = 20;
+        Sample::Answer<Orvo::AvatarPreviewReq>([](auto& request) {
+            auto ack = New<Orvo::AvatarPreviewAck>();
+            ack->Result = request.AvatarId == 9 ? Orvo::PreviewResult::BadAvatarId : Orvo::PreviewResult::Success;
+            if (request.AvatarId != 9) ack->Preview = New<Orvo::AvatarPreview>();
+            if (!ack->Preview) return ack;
+            ack->Preview->Nickname = request.AvatarId == 7 ? "Ann" : "Bo";
+            ack->Preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
+            return ack;
+        });
+    }
+    static Ptr<SocialInfoWidget> Open(int64_t avatarID) {
+        UIManager::Instance().ShowAvatarInfo(avatarID);
+        Run(0.6f);
+        return WidgetManager::Instance().Get<SocialInfoWidget>();
+    }
+};
+}
+
+TEST_F(ProfileTest, AProfileThatComesLateFillsNoOtherPlayersScreen) {
+    Open(7);
+    auto screen = Open(8); // the answer for 7 is still under way
+    screen->FetchData(7);
+    EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
+    EXPECT_FALSE(screen->Find("Child/TownButton")->ActiveSelf()) << "nobody to visit yet";
+    for (int answers = 0; answers < 3; ++answers) Answer();
+    EXPECT_EQ(TextOf(screen->Find("Child/BaseInfo/Name")), "Bo");
+    EXPECT_TRUE(screen->Find("Child/TownButton")->ActiveSelf());
+}
+
+TEST_F(ProfileTest, OfAnUnknownPlayerNothingIsShownAndTheWaitEnds) {
+    auto screen = Open(9);
+    Answer();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_UnknownUser");
+    EXPECT_FALSE(screen->Find("Child/BaseInfo")->ActiveSelf());
+    EXPECT_EQ(TWaitPanel::PlayingCount(), 0);
+}
