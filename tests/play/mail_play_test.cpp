@@ -9,6 +9,7 @@
 #include "protocol/event.h"
 #include "protocol/gacha.h"
 #include "protocol/mail.h"
+#include "protocol/storage.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "services/rules/people/left_things.h"
@@ -197,6 +198,33 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1) << "the button is free again";
     EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
+}
+
+TEST_F(MailPlay, AFullSiloAndAMissingStampLeadOnAndLockNothing) {
+    StartGrown([] {
+        Rules::LeaveParcel(giver, {1, Rules::FreeStreetPlace()}, wheat, 3, "");
+        Rules::Spend(Rules::Stock::Ticket, stamp, Rules::Held(Rules::Stock::Ticket, stamp));
+        Rules::Gain(wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount);
+    });
+    Tap(Thing(IdentifierType::Package));
+    Choose("Package Widget/ReceiveButton");
+    EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("Package Widget/ReceiveButton").Object()) << "the goods are still in it";
+    Choose("Package Widget/Close");
+
+    Visit(giver);
+    StandAt(street);
+    Tap("Main HUD Widget/7-Package");
+    Tap("Hudtip Package/write");
+    for (int time = 0; time < 2; ++time) {
+        Choose("Package Widget/OK");
+        EXPECT_TRUE(WidgetManager::Instance().IsActive("Multi Shop Widget")) << time;
+        Back();
+        WaitUntilCalm();
+    }
+    Choose("Package Widget/Close");
 }
 
 TEST_F(MailPlay, ALetterMayRunOutWhileItIsRead) {
