@@ -180,8 +180,12 @@ void TakeTreasureBox(int32_t treasureBoxRef) {
 }
 
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) {
-    for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState))
-        if (auto box = At(DataManager::Instance().TreasureBoxes, change->TreasureBoxRef)) box->SetState(change->State);
+    auto& data = DataManager::Instance();
+    for (auto& change : PartsOf(changes, &Orvo::TreasureBoxChangeBase::TreasureBoxChangeState)) {
+        if (auto shown = At(data.TreasureBoxes, change->TreasureBoxRef)) shown->SetState(change->State);
+        auto own = data.MyAvatar->TreasureBox; // of which it is made again, as after a visit to a house
+        if (own && own->TreasureBoxRef == change->TreasureBoxRef) own->State = change->State;
+    }
     co_return;
 }
 CHANGE_JOB(TreasureBoxChangeBase, ApplyTreasureBoxChanges)
