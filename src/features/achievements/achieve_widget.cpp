@@ -1,19 +1,19 @@
 #include "features/achievements/achieve_widget.h"
 #include "engine/object/component_type.h"
 #include "features/achievements/achieve_slot.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/achievement.h"
 #include "protocol/list_search.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/hud_changes.h"
 
 COMPONENT(AchieveWidget, PopupBaseType1)
 
 using Orvo::AchievementState;
 
-void AchieveWidget::OnBeginShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+void AchieveWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 static int StepsDone(const Orvo::Achievement& achievement) {
     int step = Row<Blueprint::Achievement>(achievement.AchivementRef)->Step;

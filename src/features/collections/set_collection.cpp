@@ -2,13 +2,13 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/collections/collected_piece.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/items/t_item_view.h"
 
 COMPONENT(SetCollectionWidget, PopupBaseType1, (), (OnClickSort))
@@ -54,7 +54,7 @@ void SetCollectionWidget::OnClickSort() {
     list->ScrollToStart();
 }
 
-void SetCollectionWidget::OnEndShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+void SetCollectionWidget::OnEndShrink() { HUDChanges->badges = true; }
 
 // ---- a set
 

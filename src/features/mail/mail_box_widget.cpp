@@ -1,6 +1,5 @@
 #include "features/mail/mail_box_widget.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/chat.h"
@@ -14,6 +13,7 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/widget_manager.h"
 #include <algorithm>
 
@@ -40,7 +40,7 @@ void MailBoxWidget::OnBoxChanged(int tab, bool isRemain) {
 }
 
 void MailBoxWidget::OnBeginShrink() {
-    MainHUDWidget::SetDirtyView();
+    HUDChanges->all = true;
     WidgetManager::Instance().Hide("MailBox Gift Widget");
 }
 

@@ -3,7 +3,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/missions/mission_slots.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "platform/publisher/facebook_helper.h"
@@ -16,6 +15,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/buttons/tab_button.h"
+#include "ui/framework/hud_changes.h"
 
 COMPONENT(MissionCenterWidget, PopupBaseType1, (), (OnClickTab, OnClickFBButton, OnTimeout, ChangeContentCategory))
 
@@ -23,7 +23,7 @@ static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void MissionCenterWidget::OnUpdateView() { ChangeTab(currentTab ? currentTab : startTab); }
 
-void MissionCenterWidget::OnBeginShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+void MissionCenterWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 void MissionCenterWidget::ChangeTab(int tab) {
     currentTab = tab;

@@ -1,5 +1,4 @@
 #include "core/game/server_clock.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/orders/order_extend_widget.h"
 #include "features/orders/time/time_order_dialog.h"
 #include "features/orders/time/time_order_supply_widget.h"
@@ -52,7 +51,7 @@ SAMPLE("Quest Widget: orders, and more than it can show") {
     quests.WillowOrderData = New<WillowOrderData>(willowOrder, SampleTerms<Blueprint::WillowOrder>(Willow));
     auto me = DataManager::Instance().MyAvatar;
     me->Level = me->FXLevel = levelOfCollecting;
-    WidgetManager::Instance().Show<MainHUDWidget>();
+    WidgetManager::Instance().Show("Main HUD Widget");
     WidgetManager::Instance().Show<QuestWidget>();
 }
 

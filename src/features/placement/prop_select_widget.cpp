@@ -2,13 +2,13 @@
 #include "core/events/world_event_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/placement/prop_select_slot.h"
 #include "foundation/go_action.h"
 #include "net/network_manager.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -71,7 +71,7 @@ void PropSelectWidget::ChangeTabIndex(int tab) {
 
 void PropSelectWidget::LeaveTab() const {
     if (choice.currentTabIndex == CatalogueTab::FarmTree) DataManager::Instance().PropInfo->RefreshTreeData();
-    MainHUDWidget::SetDirtyView();
+    HUDChanges->all = true;
 }
 
 void PropSelectWidget::UpdateTabs() {

@@ -1,7 +1,6 @@
 #include "features/wardrobe/cloth_bags.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -10,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -74,7 +74,7 @@ bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(
 
 static void KeepNewList(Type type, List<int32_t> unseen) {
     DataManager::Instance().Local->SetList(NewListKey(type), unseen);
-    MainHUDWidget::SetDirtyNewIcon();
+    HUDChanges->badges = true;
 }
 
 void MarkAsNew(int32_t equipmentRef) {

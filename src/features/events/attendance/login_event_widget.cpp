@@ -1,8 +1,8 @@
 #include "features/events/attendance/login_event_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "state/events/avatar_event_data.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/pictures/web_picture.h"
 #include "ui/framework/widget_manager.h"
 
@@ -13,7 +13,7 @@ void LoginEventWidget::OnUpdateView() {
     ShowAnyCategory();
 }
 
-void LoginEventWidget::OnBeginShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+void LoginEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 // ---- what is listed
 

@@ -2,10 +2,10 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "protocol/goal_event.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/pictures/web_picture.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -14,7 +14,7 @@ COMPONENT(GlobalEventWidget, PopupBaseType1, (), (OnClickTab))
 
 void GlobalEventWidget::OnStart() { worldActionEvent = DataManager::Instance().MyAvatar->WorldActionEvent; }
 
-void GlobalEventWidget::OnBeginShrink() { MainHUDWidget::SetDirtyNewIcon(); }
+void GlobalEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 void GlobalEventWidget::OnUpdateView() {
     advert->SetActive(isADMode);
