@@ -157,6 +157,39 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     LeaveScreens();
 }
 
+TEST_F(RoadShopPlay, NothingIsLostOrDoubledWithTheConnection) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    const int milk = Mine().GetStuffCount(Milk);
+    auto all = [] { return Mine().GetStuffCount(Milk) + (OfferAt(1) ? OfferAt(1)->Count : 0); };
+    for (const char* request : {"RoadShopItemSellReq", "RoadShopItemRemoveReq"}) {
+        Choose(TheStall());
+        if (!OfferAt(1)) {
+            Choose(Place(1));
+            ChooseFromBarn("RoadShopSell Widget", Milk);
+        } else
+            Choose(Place(1));
+        service->Fail(request, Fault::Parse("never*1"));
+        if (!OfferAt(1))
+            Tap("RoadShopSell Widget/Ok");
+        else {
+            Tap("RoadShopItem Widget/Trash");
+            Tap("RoadShopItem Widget/Trash");
+        }
+        Play(0.5f);
+        service->LoseConnections();
+        Play(2); // he is told
+        ComeBack();
+        EXPECT_EQ(all(), milk) << request;
+        if (OfferAt(1)) continue;
+        Choose(TheStall()); // it hadn't arrived: once more
+        Choose(Place(1));
+        ChooseFromBarn("RoadShopSell Widget", Milk);
+        Choose("RoadShopSell Widget/Ok");
+        EXPECT_EQ(all(), milk);
+        LeaveScreens();
+    }
+}
+
 TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Coin, 5000); });
     Visit(rosa);

@@ -162,8 +162,8 @@ TEST_F(RoadShopRulesTest, EachAdvertLeadsToItsOfferAlsoInTheNextHour) {
 
 TEST_F(RoadShopRulesTest, ANewPaperHasOtherAdvertsAndCostsCrystalsBeforeItsTime) {
     auto adverts = [](const RoadShopAdvertPaper& paper) {
-        std::set<std::pair<int64_t, int>> all;
-        for (auto& advert : paper.ItemList) all.insert({advert->SellerId, advert->Price});
+        std::set<std::tuple<int64_t, int, int>> all;
+        for (auto& advert : paper.ItemList) all.insert({advert->SellerId, advert->StuffRef, advert->Price});
         return all;
     };
     auto crystals = [&] {
@@ -215,5 +215,31 @@ TEST_F(RoadShopRulesTest, TheNpcsSellEachPlayerHisOwnAndAlwaysMaterials) {
     EXPECT_EQ(buy(1), "AlreadySoldOut");
     EXPECT_EQ(offers(player)[0]->SellingState, NpcTownRoadShopItemState::SoldOut);
     EXPECT_EQ(offers(guest)[0]->SellingState, NpcTownRoadShopItemState::Selling);
+}
+
+TEST_F(RoadShopRulesTest, NeighboursNowAndThenKeepAMaterialForAGuest) {
+    const int64_t mei = Neighbours[2];
+    AtHome([] {
+        constexpr int potatoes = 20106;
+        Me().AvatarLevel->Level = 11;
+        GainEvenIfFull(potatoes, 10);
+    });
+    service->ActAs(mei, mei, Settle);
+    Ref<RoadShopItem> trade;
+    for (int hour = 0; hour < 100 && !trade; ++hour) {
+        if (hour > 0) service->Skip(Hours(1));
+        auto town = Enter(mei);
+        for (auto& offer : town->TownBag->RoadShop->RoadShopItemList)
+            if (offer->TraderId() == player) trade = offer;
+    }
+    ASSERT_TRUE(trade);
+    auto worth = [](int goods, int count) { return Row<Blueprint::Stuff>(goods)->Price * count; };
+    EXPECT_GE(worth(trade->TradeItemRef, trade->TradeItemCount), 2 * worth(trade->StuffRef, trade->Count));
+    AtHome([&] { GainEvenIfFull(trade->TradeItemRef, trade->TradeItemCount); });
+    auto accept = [&] {
+        return ResultName(*service->Play(player, mei, *Make<RoadShopItemTradeBuyReq>(trade->SlotNo)));
+    };
+    EXPECT_EQ(accept(), "Success");
+    EXPECT_EQ(accept(), "AlreadySoldOut");
 }
 }

@@ -2,6 +2,7 @@
 // agree; only what a player has bought is kept.
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
+#include "services/rules/orders/goods.h"
 #include "services/rules/shops/stalls.h"
 
 namespace Rules {
@@ -82,6 +83,37 @@ static void StockUntilNow() {
     for (auto& offer : before)
         if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
 }
-ON(Arrival) { StockUntilNow(); }
+
+// Now and then he keeps a material for a guest, for twice its worth in what that guest has.
+static void KeepTradeForGuest() {
+    constexpr int place = offers + advertised + 1, oneIn = 3;
+    const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());
+    if (!isGuest ||
+        MyLevel() < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::OneToOneTransactions)->Level)
+        return;
+    auto& stall = Stall();
+    auto dice = DiceOf(TownId() + MyId(), StockedFor());
+    if (dice() % oneIn != 0 || Find(stall.RoadShopItemList, &RoadShopItem::SlotNo, int16_t(place))) return;
+    std::vector<Ref<Blueprint::Stuff>> materials;
+    for (auto [id, row] : Table<Blueprint::Stuff>())
+        if (row->Price > 0 && IsMaterial(*row)) materials.push_back(row);
+    auto given = materials.at(dice() % materials.size());
+    constexpr int always = 1000;
+    auto wanted = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice, /*inStorePml=*/always);
+    const int count = wanted ? (2 * given->Price + wanted->Price - 1) / wanted->Price : 0;
+    if (count < 1 || count > Constant(Blueprint::ConstantType::RoadShopItemSellCountMax)) return;
+    auto trade = Add(stall.RoadShopItemList, Make<RoadShopItem>(place, given->ID, 1));
+    trade->TraderInfo = InfoOf(MyId());
+    trade->Nickname = Me().Nickname;
+    trade->TradeItemRef = wanted->ID;
+    trade->TradeItemCount = int16_t(count);
+    stall.Capacity = place;
+    NotifyAll(Make<RoadShopChangeItemAdd>(trade));
+}
+
+ON(Arrival) {
+    StockUntilNow();
+    KeepTradeForGuest();
+}
 ON(Meanwhile) { StockUntilNow(); }
 }

@@ -30,6 +30,6 @@ private:
 };
 
 namespace GoodsToOffer {
-// What the player can offer of the silo or the barn: what has a price, and isn't all locked. `from` gets the cells.
+// Lists what the player can offer of the silo or the barn: what has a price, and isn't all locked.
 void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick);
 }
