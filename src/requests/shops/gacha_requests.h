@@ -5,7 +5,7 @@
 
 namespace NetworkHelper {
 // ---- the capsule machine. After a refusal its screen closes, and only onRefused runs, which may be absent.
-void SendGachaRenew(Action<> next = nullptr); // a new board, when the time of the last one is over
+void SendGachaRenew(Action<> next = nullptr); // a new board, also before the last one is over
 // Both callbacks apply what the player has got, which they show first.
 void SendGachaStart(Action<Ref<Orvo::GachaPickAck>> onPicked, Action<> onRefused);
 void CollectGachaFreeTicket(Action<Ref<Orvo::GachaFreeTicketCollectAck>> onCollected, Action<> onRefused);
