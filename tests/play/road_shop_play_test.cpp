@@ -261,6 +261,53 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     LeaveScreens();
 }
 
+TEST_F(RoadShopPlay, ATradeWaitsForWhoHasLeft) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    service->Invite(rosa, player);
+    See("Rosa has come to visit.");
+    Skip(Minutes(6));
+    WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
+    WaitUntilCalm();
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/Visitors");
+    Choose("Chat Widget/Visitors/List/1");
+    Moment("she has left");
+    Choose("Chat Widget/Trade/Go");
+    ChooseFromBarn("Trade Widget", Milk);
+    Choose("Trade Widget/Ok");
+    Skip(Minutes(2));
+    WaitUntil("she has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
+    LeaveScreens();
+}
+
+TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
+    constexpr int TradeLevel = 11, Potato = 20106, Plank = 21101, place = 6;
+    StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 5); });
+    const int planks = Mine().GetStuffCount(Plank), potatoes = Mine().GetStuffCount(Potato);
+    service->ActAs(player, rosa, [] {
+        Orvo::AvatarTownLoginVisitAck bags;
+        Rules::Arrive(bags, /*isAnybodyThere=*/false); // stocks her stall for this hour
+        auto trade = FindBy(Rules::Town().RoadShop->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, int16_t(place));
+        trade->StuffRef = Plank;
+        trade->Count = 1;
+        trade->TraderInfo = Rules::InfoOf(player);
+        trade->Nickname = Rules::Me().Nickname;
+        trade->TradeItemRef = Potato;
+        trade->TradeItemCount = 4;
+    });
+    Visit(rosa);
+    Choose(TheStall());
+    Moment("a plank for me");
+    Choose(Place(place, "Buy"));
+    Moment("for four potatoes");
+    Choose("RoadShopItem Widget/Accept");
+    EXPECT_EQ(Mine().GetStuffCount(Plank), planks + 1);
+    EXPECT_EQ(Mine().GetStuffCount(Potato), potatoes - 4);
+    ShowAfterFlights("accepted");
+    LeaveScreens();
+    Visit(player);
+}
+
 TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     constexpr int PaperLevel = 9;
     StartAtLevel(PaperLevel, [] { Rules::Earn(Rules::Crystal, 100); });

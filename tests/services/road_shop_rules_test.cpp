@@ -75,12 +75,14 @@ TEST_F(RoadShopRulesTest, GoodsAreInOnePlaceOnlyAndPaidOnce) {
     EXPECT_EQ(coinsOfGuest - Coins(guest), price);
 }
 
-TEST_F(RoadShopRulesTest, ATradeIsForOneVisitorWhoIsThere) {
+TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForHim) {
+    constexpr int64_t nobody = 77;
     const int wheat = AllOf(Wheat), corn = AllOf(Corn);
-    auto offer = Make<RoadShopItemTradeSellReq>(1, int(Wheat), 2, int64_t(guest), int(Corn), 4);
-    EXPECT_EQ(ResultOf(offer), "BadTraderId");
-    service->Put(guest, player);
-    EXPECT_EQ(ResultOf(offer), "Success");
+    auto offerTo = [&](int64_t trader) {
+        return ResultOf(Make<RoadShopItemTradeSellReq>(1, int(Wheat), 2, trader, int(Corn), 4));
+    };
+    for (int64_t trader : {nobody, player, NpcTownId}) EXPECT_EQ(offerTo(trader), "BadTraderId");
+    EXPECT_EQ(offerTo(guest), "Success");
     EXPECT_EQ(AsGuest(Make<RoadShopItemBuyReq>(1)), "BadTraderId") << "it has no price";
     EXPECT_EQ(AsGuest(Make<RoadShopItemTradeBuyReq>(1)), "Success");
     EXPECT_EQ(ResultOf(Make<RoadShopItemIncomeCollectReq>(1)), "BadSlotNo");

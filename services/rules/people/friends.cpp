@@ -77,7 +77,7 @@ static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { //
     return Make<FriendChangeRemove>(CountFriends(player), other);
 }
 
-static bool IsPlayer(int64_t player) { return player != NpcTownId && (PersonOf(player) || Kept<AvatarBag>(player)); }
+bool IsPlayer(int64_t player) { return player != NpcTownId && (PersonOf(player) || Kept<AvatarBag>(player)); }
 
 RULE(FriendAdd) {
     Need(req.AvatarId != MyId() && IsPlayer(req.AvatarId), FriendResult::BadFriendId);

@@ -20,4 +20,5 @@ Acquaintances AcquaintancesOf(int64_t player);
 AvatarRelation RelationTo(int64_t other, int64_t player = MyId());
 
 bool HasBlocked(int64_t player, int64_t other);
+bool IsPlayer(int64_t player); // simulated ones, too
 }

@@ -5,6 +5,7 @@
 #include "protocol/constant.h"
 #include "protocol/friend.h"
 #include "protocol/quest.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/people/refused_words.h"
 #include "services/rules/shops/stalls.h"
 
@@ -90,7 +91,7 @@ RULE(RoadShopItemTradeSell) {
     Need(isPresent ? req.TradeItemCount == 0
                    : 0 < req.TradeItemCount && req.TradeItemCount <= Constant(ConstantType::RoadShopItemSellCountMax),
         BadTradeItemCount);
-    Need(req.TraderId != MyId() && WhereIs(req.TraderId) == TownId(), BadTraderId);
+    Need(req.TraderId != MyId() && IsPlayer(req.TraderId), BadTraderId);
     auto offer = PutInto(stall, req.SlotNo, req.StuffItemRef, req.Count);
     offer->TraderInfo = InfoOf(req.TraderId);
     offer->Nickname = offer->TraderInfo->Name;

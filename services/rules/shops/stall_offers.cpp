@@ -84,16 +84,17 @@ static void StockUntilNow() {
         if (offer->SlotNo <= advertised) KeepSoldAdvert(stall, offer, offers + offer->SlotNo, dice);
 }
 
-// Now and then he keeps a material for a guest, for twice its worth in what that guest has.
+// Now and then he keeps a material for a guest in place of his last offer, for twice its worth in what that guest has.
 static void KeepTradeForGuest() {
-    constexpr int place = offers + advertised + 1, oneIn = 3;
+    constexpr int oneIn = 3;
     const bool isGuest = PersonOf(TownId()) && !PersonOf(MyId());
     if (!isGuest ||
         MyLevel() < RowWith(&Blueprint::ActionPermit::Action, PermitActionType::OneToOneTransactions)->Level)
         return;
-    auto& stall = Stall();
+    auto offer = Find(Stall().RoadShopItemList, &RoadShopItem::SlotNo, int16_t(offers));
     auto dice = DiceOf(TownId() + MyId(), StockedFor());
-    if (dice() % oneIn != 0 || Find(stall.RoadShopItemList, &RoadShopItem::SlotNo, int16_t(place))) return;
+    if (!offer || offer->TraderId() != 0 || offer->SellingState != RoadShopItemState::Selling || dice() % oneIn != 0)
+        return;
     std::vector<Ref<Blueprint::Stuff>> materials;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->Price > 0 && IsMaterial(*row)) materials.push_back(row);
@@ -102,13 +103,15 @@ static void KeepTradeForGuest() {
     auto wanted = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice, /*inStorePml=*/always);
     const int count = wanted ? (2 * given->Price + wanted->Price - 1) / wanted->Price : 0;
     if (count < 1 || count > Constant(Blueprint::ConstantType::RoadShopItemSellCountMax)) return;
-    auto trade = Add(stall.RoadShopItemList, Make<RoadShopItem>(place, given->ID, 1));
-    trade->TraderInfo = InfoOf(MyId());
-    trade->Nickname = Me().Nickname;
-    trade->TradeItemRef = wanted->ID;
-    trade->TradeItemCount = int16_t(count);
-    stall.Capacity = place;
-    NotifyAll(Make<RoadShopChangeItemAdd>(trade));
+    NotifyAll(Make<RoadShopChangeItemRemove>(offer->SlotNo));
+    offer->StuffRef = given->ID;
+    offer->Count = 1;
+    offer->Price = 0;
+    offer->TraderInfo = InfoOf(MyId());
+    offer->Nickname = Me().Nickname;
+    offer->TradeItemRef = wanted->ID;
+    offer->TradeItemCount = int16_t(count);
+    NotifyAll(Make<RoadShopChangeItemAdd>(offer));
 }
 
 ON(Arrival) {

@@ -74,6 +74,8 @@ void RoadShopSlot::ShowThing(TItem item, TItem price, bool isSold) {
     priceButton->warns = !DataManager::Instance().IsInMyTown() && !isSold;
     priceButton->Set(price);
     state->Set(StateMarks::State::Plain);
+    const bool isForCrystals = price.type == TItemType::Crystal && price.count > 0;
+    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals; };
     TDoubleClickButton::ForceDisable(buyButton);
 }
 
@@ -144,9 +146,6 @@ void RoadShopSlot::SetNpcShopItem(const Orvo::NpcTownRoadShopItem& offer) {
     buyLabel->text = StringUtil::GetUIString("RoadShop_Buy");
     onSaleLabel->SetActive(isSold);
     onSaleLabel->text = StringUtil::GetUIString("RoadShop_Sold");
-    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !isForCoins && offer.Price > 0] {
-        return asks;
-    };
     if (isSold) {
         buyer->SetHead(DataManager::Instance().MyAvatarID, nullptr);
         name->text = "";
