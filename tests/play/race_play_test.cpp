@@ -5,6 +5,7 @@
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
+#include "protocol/list_search.h"
 #include "protocol/table.h"
 #include "services/rules/guild/race.h"
 #include "state/avatar/my_avatar_data.h"
@@ -20,9 +21,9 @@ AUDIT(Race) {
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
     if (!DataManager::Instance().IsInMyTown()) return; // he hears the rest when he is home
     audit.Same("race's score", race->Score, kept->Score);
-    for (auto& box : race->RaceOrderBoxList) audit.Client("box of the race", box->BoxNo, box->OrderRef);
+    for (auto& box : OrEmpty(race->RaceOrderBoxList)) audit.Client("box of the race", box->BoxNo, box->OrderRef);
     for (auto& box : kept->RaceOrderBoxList) audit.Service("box of the race", box->BoxNo, box->OrderRef);
-    for (auto& task : race->RaceOrderTaskList) audit.Client("task of the race", task->TaskNo, task->MemberId);
+    for (auto& task : OrEmpty(race->RaceOrderTaskList)) audit.Client("task of the race", task->TaskNo, task->MemberId);
     for (auto& task : kept->RaceOrderTaskList) audit.Service("task of the race", task->TaskNo, task->MemberId);
     auto tokens = DataManager::Instance().MyAvatar->AvatarGuildRaceToken;
     auto keptTokens = Rules::Me().AvatarGuildRaceToken;
