@@ -48,8 +48,9 @@ void MySocialInfoWidget::ShowBaseInfo() {
     followers->text = ToNumberString(Preview()->FollowerCount + newFollowers);
     ShowExperience();
     friendCode->text = Format("ID : {0}", MyFriendCode());
-    userGreeting->Set(RearmMarks(Preview()->Greeting));
     bool isAtHome = DataManager::Instance().IsInMyTown();
+    userGreeting->defaultText = isAtHome ? StringUtil::GetUIString("Profile_GreetingHint") : "";
+    userGreeting->Set(RearmMarks(Preview()->Greeting));
     userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
     for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
     protection->SetActive(Me().IsParentControlMode());

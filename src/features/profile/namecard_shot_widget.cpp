@@ -21,7 +21,13 @@ void NamecardShotWidget::OnUpdateView() {
     friendCode->text = Format("ID : {0}", DataHelper::ChangeLongToBase32(GameManager->Account->UserID()));
     nickname->text = data.MyAvatar->Nickname;
     townName->text = data.Town->Name;
-    portrait->SetHead(data.MyAvatarID, data.MyAvatar->Head);
+    if (auto head = data.MyAvatar->Head; head && head->HeadId() == EngineUtil::UploadedHead) {
+        portrait->SetHead(data.MyAvatarID, head);
+    } else {
+        auto& views = LookViews::Instance();
+        if (!views.myAvatarRT) views.TakeAvatarPicture(data.MyAvatar->Appearence, views.myAvatarRT);
+        portrait->SetPicture(views.myAvatarRT);
+    }
     portrait->SetLevel(data.MyAvatar->Level);
 }
 
