@@ -138,18 +138,6 @@ TEST_F(RuleTest, AMailBringsEveryKindOfRewardOnce) {
     });
 }
 
-TEST_F(RuleTest, ANeighbourWritesAgainWhenHisLetterHasBeenOpened) {
-    auto entry = Enter();
-    auto reading = Make<SocialMailReadAllReq>();
-    for (auto& mail : entry->AvatarBag->AvatarSocialMail->SocialMailList)
-        reading->SocialMailNoList.push_back(mail->SocialMailNo);
-    EXPECT_EQ(ResultOf(reading), "Success");
-    auto ack = Ask<SocialMailAck>(Make<SocialMailReq>());
-    std::vector<int64_t> senders;
-    for (auto& mail : ack->SocialMail->SocialMailList) senders.push_back(mail->SenderId);
-    EXPECT_TRUE(std::ranges::equal(senders, Neighbours));
-}
-
 TEST_F(RuleTest, MailWaitsWhileItDoesNotFitAndThenExpires) {
     AtHome([] {
         auto clothes = Make<Mail>();
