@@ -99,7 +99,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     LeaveScreens();
 
     service->ActAs(
-        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = 700; });
+        player, player, [] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = 3000; });
     Skip(Days(1));
     OpenRace();
     WaitUntilCalm();
@@ -112,6 +112,10 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
     Play(3);
     Moment("all is collected");
+    auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Track");
+    const float before = track->position.x;
+    Drag("Guild Race Widget/Track/Lanes/View/Grid/3", "Guild Race Widget/Track/Lanes/View/Grid/3/Ticket");
+    EXPECT_GT(track->position.x, before) << "the finger moves the track";
     LeaveScreens();
     Moment("the port");
 }
@@ -130,6 +134,9 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Moment("a pause");
     Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
+    Skip(Hours(5));
+    Play(12); // the others have taken some, and he hears of it
+    Moment("others at work");
     LeaveScreens();
 }
 

@@ -16,7 +16,7 @@
 #include "ui/framework/items/t_item.h"
 #include <random>
 
-COMPONENT(RaceLane, Component, (terrainTemplate, cloudTemplate, boxTemplate), (OnClickGuildInfo))
+COMPONENT(RaceLane, Component, (terrainTemplate, cloudTemplate, boxTemplate), (OnClickGuildInfo, OnDrag))
 COMPONENT(RaceCloud, Component)
 
 constexpr float unitsPerPoint = 0.5f;
@@ -106,13 +106,15 @@ void RaceLane::Update() {
 }
 
 void RaceLane::ScrollTo(float offset) {
-    constexpr float firstSeen = -50, lastSeen = 760;
+    constexpr float firstSeen = -10, lastSeen = 720;
     track->position.x = -300 - offset;
     ship->object->position.x = PlaceOfShip();
     points->text = ToNumberString(shownScore);
-    const float place = PlaceOfShip() - offset;
-    leftMark->SetActive(guild && place < firstSeen);
-    rightMark->SetActive(guild && place > lastSeen);
+    auto isSeen = [=](float place) { return place - offset >= firstSeen && place - offset <= lastSeen; };
+    ship->SetActive(guild && isSeen(PlaceOfShip()));
+    for (auto& box : boxes->Children()) box->SetActive(isSeen(box->position.x));
+    leftMark->SetActive(guild && PlaceOfShip() - offset < firstSeen);
+    rightMark->SetActive(guild && PlaceOfShip() - offset > lastSeen);
     for (auto& mark : {leftMark, rightMark}) mark->Find("Label")->Get<TextLabel>()->text = points->text;
 }
 
