@@ -9,7 +9,7 @@ A check is a function that yields faults as (place, why). It runs once it is lis
 import re
 import subprocess
 import sys
-from collections import Counter
+from collections import Counter, defaultdict
 from functools import cached_property
 from pathlib import Path
 
@@ -23,6 +23,12 @@ FLOORS = (
 KNOW_NO_GAME = FLOORS[:4]
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'app')
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
+
+# Features that lead to each other by their includes. No other may join them; who has found a way out leaves this list.
+IN_A_CIRCLE = set(
+    'account aquarium avatar chat events facilities fishing friends gifts guild lemur_game mail main_hud missions '
+    'multi_collect orders profile quests rankings rewards settings shops storage towns'.split()
+)
 
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
@@ -209,6 +215,25 @@ def check_floors(sources):
                 yield place, why
 
 
+def check_circles_of_features(sources):
+    """A feature can be read alone: none leads back to itself by way of others."""
+    included = defaultdict(set)
+    for source in sources:
+        if source.in_src and floor_of(source.name) == 'features':
+            targets = (target for _, target in source.includes() if floor_of(target) == 'features')
+            included[source.name.split('/')[1]].update(target.split('/')[1] for target in targets)
+    for feature in sorted(included):
+        reached, ahead = set(), included[feature] - {feature}
+        while ahead:
+            reached |= ahead
+            ahead = set().union(*(included[other] for other in ahead)) - reached
+        if feature in reached and feature not in IN_A_CIRCLE:
+            back = ', '.join(sorted(other for other in reached if feature in included[other] and other != feature))
+            yield f'src/features/{feature}', f'leads back to itself by way of {back}: docs/adding.md, "A feature"'
+        if feature not in reached and feature in IN_A_CIRCLE:
+            yield 'tools/lint.py', f'{feature} is in no circle any more: take it off IN_A_CIRCLE'
+
+
 def check_light_headers(sources):
     """A header knows records only by name: whole ones would slow down all who include it."""
     for source in sources:
@@ -372,6 +397,7 @@ CHECKS = (
     check_constant_paths,
     check_static_state,
     check_floors,
+    check_circles_of_features,
     check_light_headers,
     check_using_directives,
     check_names_of_types,

@@ -5,6 +5,8 @@
 #include "characters/players/player_character.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
+#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_root.h"
 #include "ui/states/manager/ui_manager.h"
@@ -27,6 +29,21 @@ void MovieController::Start() { GameManager->Scene->AttachMovie(object); }
 
 void MovieController::Update() {
     if (std::exchange(playNow, false)) StartRoutine(PlayMovies());
+}
+
+Ptr<SceneObject> MovieController::PlayByName(const std::string& name, bool multiPlay, Action<> onFinish) {
+    if (!GameManager->SceneMain || !ResourceHelper::Contains(E_BUNDLE_TYPE::GameData, -1, "Movie/" + name))
+        return nullptr;
+    auto movie = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::GameData, "Movie/" + name, nullptr);
+    GameManager->Scene->AttachMovie(movie);
+    auto controller = movie->Get<MovieController>();
+    controller->multiPlay = multiPlay;
+    controller->onFinish = GOAction<>::New(movie)->OnLive([movie, onFinish] {
+        Destroy(movie);
+        JobHelper::PushUI(/*viaJob=*/true, onFinish);
+    });
+    controller->StartRoutine(controller->PlayMovies());
+    return movie;
 }
 
 Routine MovieController::PlayMovies() {

@@ -34,6 +34,9 @@ struct MovieStep final : Component, MovieSetting {};
 //   movie->onFinish = ...;  YIELD(movie->PlayMovies());
 class MovieController final : public Component {
 public:
+    // Begins "Movie/NAME", which goes when it has ended. Null when there is none: then `onFinish` isn't called either.
+    static Ptr<SceneObject> PlayByName(const std::string& name, bool multiPlay, Action<> onFinish);
+
     std::vector<MovieSetting> movies; // its children's, from when it wakes
     bool playNow = false;             // it begins by itself
     bool multiPlay = false;           // within a tutorial, which holds the UI already

@@ -3,11 +3,11 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/chat/chat_widget.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/people_states.h"
@@ -27,7 +27,7 @@ void EmotionWidget::OnUpdateView() {
 }
 
 void EmotionWidget::OnBeginExpand() {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->HideSocialMenu(); });
+    TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide(ChatWidget::Id);
     penalty->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend));
 }
@@ -39,9 +39,7 @@ void EmotionWidget::OnClickEmotion(Ref<Blueprint::Emotion> emotion) {
     ui.ChangeState(New<UIStateEmotion>(EngineUtil::AimEmotion(emotion)));
 }
 
-void EmotionWidget::OnClickChatBtn() {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickChatting(); });
-}
+void EmotionWidget::OnClickChatBtn() { TellScreen("Main HUD Widget", "OnClickChatting"); }
 
 void EmotionWidget::OnClickScreenShot() {
     auto& ui = UIManager::Instance();

@@ -11,8 +11,6 @@
 #include "features/chat/megaphone_widget.h"
 #include "features/chat/spoken_words.h"
 #include "features/chat/visitor_view.h"
-#include "features/main_hud/main_hud_r_side_menu.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "platform/text/text_service.h"
 #include "protocol/chat.h"
 #include "protocol/table.h"
@@ -26,6 +24,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/lists/cui_list_view.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -67,7 +66,7 @@ void ChatWidget::OnUpdateView() {
 }
 
 void ChatWidget::OnBeginExpand() {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->HideSocialMenu(); });
+    TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide(EmotionWidget::Id);
     emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);
     penaltyMark->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend));
@@ -77,7 +76,7 @@ void ChatWidget::OnBeginShrink() {
     StopReadingBack();
     lastSeenAt[tabs->Current()] = ServerClock->Now();
     Local().Set(PlayerLocalData::Key::ChatLastLog_Guild, lastSeenAt[GuildTab]);
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->GetRSideMenu()->UpdateLastChatTime(); });
+    TellScreen("Main HUD Widget", "UpdateLastChatTime");
 }
 
 void ChatWidget::OnSwitchedOff() { StopReadingBack(); } // nobody else would free the chat
@@ -241,9 +240,7 @@ void ChatWidget::OnClickGuild() {
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
 }
 
-void ChatWidget::OnClickEmotionBtn() {
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickEmotion(); });
-}
+void ChatWidget::OnClickEmotionBtn() { TellScreen("Main HUD Widget", "OnClickEmotion"); }
 
 void ChatWidget::OnClickMegaphone() {
     UIManager::Instance().DeselectObject();

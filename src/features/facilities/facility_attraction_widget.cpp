@@ -6,7 +6,6 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/chat/megaphone_widget.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/profile/social_info_widget.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/avatar.h"
@@ -18,6 +17,7 @@
 #include "state/production/facility_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/popups/question_widget.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -121,7 +121,7 @@ void FacilityAttractionWidget::OnClickShortCut() {
 
 void FacilityAttractionWidget::OnClickChat() {
     OnClickClose();
-    WidgetManager::Instance().TryWith<MainHUDWidget>([](auto hud) { hud->OnClickChatting(); });
+    TellScreen("Main HUD Widget", "OnClickChatting");
 }
 
 void FacilityAttractionWidget::OnClickMegaphone() {

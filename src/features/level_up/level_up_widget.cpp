@@ -4,12 +4,13 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/level_up/level_entries.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "protocol/login.h"
 #include "protocol/table.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/items/t_item_view.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(LevelUpWidget, PopupBaseType1)

@@ -12,7 +12,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(MainHUDLSideMenu, Component)
+COMPONENT(MainHUDLSideMenu, Component, (), (UpdateCollectIcons))
 
 void MainHUDLSideMenu::OnEnable() {
     Component::OnEnable();

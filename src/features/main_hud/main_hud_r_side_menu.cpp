@@ -6,7 +6,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 
-COMPONENT(MainHUDRSideMenu, Component)
+COMPONENT(MainHUDRSideMenu, Component, (), (UpdateLastChatTime))
 
 void MainHUDRSideMenu::Awake() {
     Component::Awake();

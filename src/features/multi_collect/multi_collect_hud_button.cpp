@@ -2,13 +2,13 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_l_side_menu.h"
 #include "features/multi_collect/multi_collect_widget.h"
 #include "features/storage/storage_fill.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -29,7 +29,7 @@ void MultiCollectHudButton::UpdateView() {
     time->StartTimer(boosters->Get(collectType));
 }
 
-void MultiCollectHudButton::OnTimeout() { object->GetInParents<MainHUDLSideMenu>()->UpdateCollectIcons(); }
+void MultiCollectHudButton::OnTimeout() { TellScreen("Main HUD Widget", "UpdateCollectIcons"); }
 
 void MultiCollectHudButton::OpenScreen() {
     if (!StorageFor(collectType)->CanInsertToStorage(1))

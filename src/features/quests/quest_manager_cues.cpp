@@ -1,13 +1,14 @@
 // How QuestManager shows its quests in the town: on the panel, above the NPCs, and in their talks.
 #include "characters/agents/agent_manager.h"
 #include "characters/attachments/character_widget_holder.h"
+#include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_widget.h"
-#include "features/tutorials/tutorial_base.h"
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "state/data_manager.h"
@@ -83,7 +84,7 @@ void QuestManager::MainQuestNpcSetting() {
     if (!MainQuestData || MainQuestData->state == Orvo::MainQuestState::Closed || !GameManager->IsTownActive()) return;
     auto movie = MainQuestData->QuestRef->NpcSetting;
     if (!movie.empty() && DataManager::Instance().IsInMyTown() && ShortCutHelper::IsInMainTown())
-        TutorialBase::PlayMovie(movie, /*multiPlay=*/true, nullptr);
+        MovieController::PlayByName(movie, /*multiPlay=*/true, nullptr);
 }
 
 // ---- the talks

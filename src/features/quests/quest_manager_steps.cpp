@@ -1,8 +1,9 @@
 // The steps that the player takes in a quest, and what QuestManager does when the server has answered them.
 #include "characters/agents/agent_manager.h"
+#include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc_manager.h"
 #include "features/quests/quest_manager.h"
-#include "features/tutorials/tutorial_base.h"
+#include "protocol/factory.h"
 #include "protocol/quest.h"
 #include "requests/quests/quest_requests.h"
 #include "requests/quests/term_quest_requests.h"
@@ -78,7 +79,7 @@ static void CloseMainQuest(const MainQuestData& quest) {
             ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
             return;
         }
-        TutorialBase::PlayMovie(movie, /*multiPlay=*/false, nullptr);
+        MovieController::PlayByName(movie, /*multiPlay=*/false, nullptr);
     }
     NetworkHelper::SendMainQuestClose(quest.refId, nullptr);
 }

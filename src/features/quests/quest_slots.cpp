@@ -1,5 +1,6 @@
 #include "features/quests/quest_slots.h"
 #include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
 #include "core/locale/string_util.h"
@@ -9,7 +10,6 @@
 #include "features/quests/quest_popups.h"
 #include "features/quests/term_quest_popups.h"
 #include "features/quests/term_quest_widget.h"
-#include "features/tutorials/tutorial_base.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
 #include "ui/framework/widget_manager.h"
@@ -125,7 +125,7 @@ void TermQuestSlot::LeadToOffer() const {
     if (isNpcHere && movie.empty())
         UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TermQuestTalk);
     else if (isNpcHere)
-        TutorialBase::PlayMovie(movie, /*multiPlay=*/false, [npc] { WalkToTermQuestTalk(npc); });
+        MovieController::PlayByName(movie, /*multiPlay=*/false, [npc] { WalkToTermQuestTalk(npc); });
     else if (movie.empty())
         QuestPage::AnswerPhone(
             npc, [quest = data](auto window) { window->template Get<TermQuestDialog>()->SetTermQuest(quest); });

@@ -2,8 +2,6 @@
 #include "characters/base/character_base.h"
 #include "characters/movies/movie_controller.h"
 #include "core/game/game_manager.h"
-#include "core/jobs/job_helper.h"
-#include "core/resources/resource_helper.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "state/avatar/my_avatar_data.h"
@@ -144,26 +142,10 @@ void TutorialBase::WarpFX::OnClick() {
 
 // ---- movies
 
-// Null when there is no such movie. It goes when it has ended.
-static Ptr<SceneObject> StartPlaying(const std::string& name, bool multiPlay, Action<> onFinish) {
-    if (!GameManager->SceneMain || !ResourceHelper::Contains(E_BUNDLE_TYPE::GameData, -1, "Movie/" + name))
-        return nullptr;
-    auto movie = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::GameData, "Movie/" + name, nullptr);
-    GameManager->Scene->AttachMovie(movie);
-    auto controller = movie->Get<MovieController>();
-    controller->multiPlay = multiPlay;
-    controller->onFinish = GOAction<>::New(movie)->OnLive([movie, onFinish] {
-        Destroy(movie);
-        JobHelper::PushUI(/*viaJob=*/true, onFinish);
-    });
-    controller->StartRoutine(controller->PlayMovies());
-    return movie;
-}
-
 void TutorialBase::PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish) {
-    StartPlaying(name, multiPlay, std::move(onFinish));
+    MovieController::PlayByName(name, multiPlay, std::move(onFinish));
 }
 
 Routine TutorialBase::StartMovie(std::string name) {
-    for (auto movie = StartPlaying(name, /*multiPlay=*/true, nullptr); movie;) YIELD();
+    for (auto movie = MovieController::PlayByName(name, /*multiPlay=*/true, nullptr); movie;) YIELD();
 }

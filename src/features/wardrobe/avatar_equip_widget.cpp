@@ -1,12 +1,12 @@
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "characters/players/own_look.h"
 #include "engine/object/component_type.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "requests/avatar/outfit_requests.h"
 #include "state/avatar/character_appearence_data.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(AvatarEquipWidget, PopupBaseSlideH, (), (ResetLayout, OnTabChanged))

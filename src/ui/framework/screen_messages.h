@@ -1,5 +1,5 @@
-// Calls from the shared blocks to the screens of features, which they know by id alone. The screen lists the method in
-// its COMPONENT line; one that doesn't is an error in the log.
+// Calls to the screens of features by who knows them by id alone: the shared blocks, and other features. The screen lists
+// the method in its COMPONENT line; one that doesn't is an error in the log.
 //   TellScreen("PropSelect Widget", "ChangeTabIndex", 6);
 #pragma once
 #include "engine/object/arg.h"

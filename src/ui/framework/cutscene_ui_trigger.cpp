@@ -1,4 +1,4 @@
-#include "features/tutorials/cutscene_ui_trigger.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "core/resources/layer_def.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/touch_box.h"
