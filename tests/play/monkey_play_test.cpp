@@ -1,5 +1,6 @@
 // Somebody who doesn't know the game touches everything. Nothing may break, and there is always a way back to normal play.
 #include "engine/render/screen.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_walk.h"
@@ -19,6 +20,7 @@
 #include "ui/states/target_actions/target_action_widget.h"
 #include "world/objects/ground_casts.h"
 #include "world/objects/identity.h"
+#include <functional>
 #include <iostream>
 
 namespace {
@@ -145,7 +147,10 @@ template<class T, class F> std::vector<T> MonkeyPlay::Shuffled(std::vector<T> ch
 
 std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>> widgets) {
     auto path = [](auto& widget) { return widget->Path(); };
-    for (auto& widget : Shuffled(std::move(widgets), path))
+    auto invites = [](auto& widget) { return widget->template Get<PushButton>() || IsTool(widget); };
+    widgets = Shuffled(std::move(widgets), path);
+    if (Roll(4)) std::ranges::stable_partition(widgets, invites); // frames and shades only keep touches off
+    for (auto& widget : widgets)
         if (auto aim = Spot(widget).AimToTouch(); aim.obstacle.empty()) {
             ++touches[path(widget)];
             return Target{path(widget), aim.pixel, IsTool(widget)};
@@ -153,14 +158,15 @@ std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>
     return {};
 }
 
-// The screen is drawn first: a button on it is as likely as all those of the HUD.
+// The screen is drawn first: a button on it is as likely as all those of the HUD, and one that is seldom open likelier.
 MonkeyPlay::Target MonkeyPlay::AnyWidget() {
     std::map<std::string, std::vector<Ptr<SceneObject>>> screens;
     for (auto& widget : WidgetsOnScreen()) screens[NameOfScreen(widget)].push_back(widget);
-    Texts names = KeysOf(screens);
-    std::ranges::shuffle(names, dice);
-    for (auto& name : names)
-        if (auto widget = AnyOf(screens[name])) return *widget;
+    for (auto& name : Shuffled(KeysOf(screens), std::identity()))
+        if (auto widget = AnyOf(screens[name])) {
+            ++touches[name];
+            return *widget;
+        }
     return AnyPixel();
 }
 
@@ -489,7 +495,8 @@ void MonkeyPlay::PrintWhatWasReached() const {
 void MonkeyPlay::Run() {
     constexpr int stepsBetweenChecks = 50;
     Random::generator->bits.seed(uint32_t(seed));
-    StartGrown([] { // with room to sow
+    StartGrown([] { // with money for everything, and room to sow
+        for (auto money : {Rules::Coin, Rules::Crystal, Rules::Heart}) Rules::Earn(money, 100'000);
         for (auto& farm : Rules::MyTown().FarmList)
             if (farm->FarmNo % 2 == 0) farm->CropRef = 0;
     });

@@ -295,12 +295,13 @@ void PlayTest::WaitFor(Orvo::E_CHARACTER_STATE state) {
     WaitUntil("the player is in " + Name(state), [=] { return Player()->IsInState({state}); });
 }
 
-static bool IsUnderWay(const PlayerCharacter& character) {
+static bool IsUnderWay(const PlayerCharacter& character) { // also onto a bench, or off it to do something else
     using enum E_CHARACTER_STATE;
+    auto state = character.GetCurrentCharacterState();
     return character.IsInState({WALK, RUN, OPEN_DOOR, ENTER_WARP, TRAIN_RUN, TRAIN_GET_OFF}) ||
            character.GetAnimState() == CharacterAnimState::Walk ||
-           character.GetAnimState() == CharacterAnimState::Run ||
-           CharacterHelper::IsPropStartState(character.GetCurrentCharacterState());
+           character.GetAnimState() == CharacterAnimState::Run || CharacterHelper::IsPropStartState(state) ||
+           CharacterHelper::IsPropEndState(state);
 }
 
 // What is still going on; empty when nothing is.
