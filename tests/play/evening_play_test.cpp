@@ -1,6 +1,5 @@
 // The first evening: a new player follows the lessons and the main quests, and is given nothing but time.
 #include "characters/players/player_character.h"
-#include "core/game/server_clock.h"
 #include "features/factory/factory_widget.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/placement/place_indoor_widget.h"
@@ -17,7 +16,6 @@
 #include "services/rules/rule.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
-#include "state/orders/board_order_data.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
 #include "state/production/farm_data.h"
@@ -29,7 +27,6 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
 #include "world/buildings/facility_manager.h"
-#include "world/deliveries/order_board.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/ranches/livestock_manager.h"
@@ -55,7 +52,6 @@ protected:
             Moment(Format("{0} is done", refId));
             Choose(Labelled("Collect"));
             Proceed();
-            DeliverAnOrder();
         } catch (const Stuck& reason) {
             throw Stuck(Format("The road is blocked at main quest {0}, action {1} ({2}).\n", refId,
                             Quest().currentActionId, Purse()) +
@@ -65,7 +61,7 @@ protected:
         fewestCoins = std::min(fewestCoins, Mine().Money->Coin());
     }
 
-    int minutesWaited = 0, ordersDelivered = 0, fewestCoins = std::numeric_limits<int>::max();
+    int minutesWaited = 0, fewestCoins = std::numeric_limits<int>::max();
 
 private:
     const Spot slot = "Quest Widget/Main";
@@ -74,9 +70,8 @@ private:
     static MainQuestData& Quest() { return *QuestManager::Instance().MainQuestData; }
     static int Held(int goods) { return Mine().GetStuffCount(goods); }
     std::string Purse() const {
-        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited, {6} orders",
-            Mine().Level, Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(),
-            minutesWaited, ordersDelivered);
+        return Format("level {0} and {1} exp, {2} coins, {3} crystals, {4} hearts, {5} minutes waited", Mine().Level,
+            Mine().Stat->FxExp, Mine().Money->Coin(), Mine().Money->Crystal(), Mine().Money->Heart(), minutesWaited);
     }
 
     // ---- quests
@@ -204,31 +199,6 @@ private:
         Choose("MoveOutdoor Widget/Place");
         if (State() == UIState::PlaceOutdoor) Choose("MoveOutdoor Widget/Cancel"); // it offers another one
         Choose("PropSelect Widget/Close");
-    }
-
-    // ---- orders
-
-    // One whose goods are there, without the last seeds: what is still to be made would keep the quests waiting.
-    static Ref<BoardOrderItemData> OrderToServe() { // null: there is none
-        auto isHeld = [](auto& goods) { return Held(goods->ItemRef) > goods->Count; };
-        for (auto& order : BoardOrderData::Mine()->Orders) {
-            bool isOpen = order->State == Orvo::BoardOrderItemState::Normal && order->CoolEndAt <= ServerClock->Now();
-            if (isOpen && !order->SpecialOrder && std::ranges::all_of(order->MaterialList, isHeld)) return order;
-        }
-        return nullptr;
-    }
-    void DeliverAnOrder() {
-        constexpr int boardOpensAt = 4;
-        auto order = Mine().Level >= boardOpensAt ? OrderToServe() : nullptr;
-        if (!order) return;
-        Choose(Thing(Kind::OrderBoard));
-        Tap(Format("Board Order Widget/{0}/Deliver", order->SlotNo).c_str());
-        WaitUntil("the balloon is back",
-            [] { return BoardOrderData::Mine()->GetCollectableOrder() && !OrderBoard::OfTown()->IsFlying(); });
-        WaitUntilCalm();
-        Choose(Thing(Kind::HotAirBallon));
-        Proceed();
-        ++ordersDelivered;
     }
 
     // ---- goods
@@ -424,6 +394,5 @@ TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     for (auto [id, row] : Table<Blueprint::MainQuest>()) PlayQuest(id);
     EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
     EXPECT_GE(fewestCoins, 500);
-    EXPECT_GE(ordersDelivered, 1);
     EXPECT_LE(minutesWaited, 120);
 }

@@ -420,6 +420,7 @@ TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     Skip(Minutes(10));
     Play(1);
     Tap(aquarium);
+    Tap("Tutorial Guide Widget/Skip");
     WaitUntilCalm();
     EXPECT_EQ(model->BuildingState, Orvo::AquariumState::Normal);
     Play(5);

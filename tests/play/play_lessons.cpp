@@ -1,5 +1,9 @@
 // The pupil, who follows the lessons.
+#include "characters/players/player_character.h"
 #include "engine/ui/text_input.h"
+#include "engine/ui/touch_box.h"
+#include "engine/ui/ui_touches.h"
+#include "engine/ui/ui_walk.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "foundation/text/format.h"
@@ -28,12 +32,26 @@ static Spot SpotOf(Ptr<SceneObject> shown) {
     return isWidget ? Spot(shown) : Spot(GridPos{int(std::lround(place.x)), int(std::lround(place.z))});
 }
 
+static Spot CloseButton() { // of the screen in front
+    UIWalk walk;
+    for (auto& layer : walk.layers)
+        for (auto& box : layer.boxes)
+            if (Spot button = box.box->object; box.box->object->name == "Close" && button.AimToTouch().obstacle.empty())
+                return button;
+    return "Close";
+}
+
 bool PlayTest::FollowLesson() {
     constexpr float patience = 40, untilItBegins = 6, moment = 0.1f; // seconds
     auto& cutscenes = CutsceneManager::Instance();
     for (float idle = 0; !DoAsLessonSays(); idle += moment) {
         bool isTaught = cutscenes.IsPlaying() || cutscenes.HasTutorial();
-        if (!isTaught && (!cutscenes.GetHasTutorialScene() || idle > untilItBegins)) return false;
+        if (!isTaught && !cutscenes.GetHasTutorialScene()) return false;
+        if (idle > untilItBegins && !UITouches->onPress && State() == UIState::GUIView) { // he has seen enough of it
+            Tap(CloseButton());
+            return true;
+        }
+        if (!isTaught && idle > untilItBegins) return false;
         if (idle > patience) GiveUp(Format("Lesson {0} asks for nothing", Mine().Tutorial->TutorialRef));
         Play(moment);
     }
@@ -42,7 +60,7 @@ bool PlayTest::FollowLesson() {
 
 // False: nothing is asked for now.
 bool PlayTest::DoAsLessonSays() {
-    constexpr float untilItIsRead = 1.5f, untilItStands = 0.5f;
+    constexpr float untilItIsRead = 1.5f, untilItStands = 0.5f, patience = 5;
     auto& cutscenes = CutsceneManager::Instance();
     if (!cutscenes.IsPlaying() && !cutscenes.HasTutorial()) return false;
     if (IsShown("Question Widget")) {
@@ -83,10 +101,22 @@ bool PlayTest::DoAsLessonSays() {
         bool isOnWidget = arrow == ArrowWidget::OnWidget;
         auto target = isOnWidget ? CutsceneUITrigger::ExclusiveTouchTarget()
                                  : WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown)->Target();
-        if (!IsShown(arrow) || !target) continue;
+        if (!IsShown(arrow) || !target || !target->Active()) continue;
         Moment(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
         bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // as of a door
-        Tap(isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target));
+        if (isOnMark && !Thing(IdentifierType::FishingSpot).Object()) return false;     // he is on his way out
+        const Spot spot = isOnMark ? Thing(IdentifierType::FishingSpot) : Spot(target);
+        if (!isOnWidget) {
+            Tap(spot);
+            for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta)
+                Step(); // he walks there
+        } else if (std::exchange(pointedAt, target) != target) {
+            Tap(spot);
+        } else { // a tap hasn't been enough
+            Press(spot);
+            Play(untilItIsRead);
+            Release();
+        }
         return true;
     }
     return false;

@@ -119,6 +119,7 @@ private:
     Vec2 finger;
     int pictures = 0;
     std::unique_ptr<gfx::Display> display;
+    Ptr<SceneObject> pointedAt; // by a lesson's arrow, when the pupil tapped last
 };
 
 Spot CatalogueCardOf(int32_t refID);

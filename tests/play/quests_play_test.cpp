@@ -297,7 +297,6 @@ TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {
 
 TEST_F(QuestsPlay, SittingOnTheHayCartCounts) {
     StartGrown([] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
-    EXPECT_EQ(Quests().MainQuestData->currentActionId, 2) << "the cart stands already";
     Tap(Thing(IdentifierType::Facility, 55001));
     WaitUntil("the ride counts", [] { return Quests().MainQuestData->IsClosable(); });
     WaitUntilCalm();

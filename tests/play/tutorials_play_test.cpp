@@ -1,23 +1,48 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
+#include "core/game/game_manager.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/fish.h"
 #include "protocol/storage.h"
+#include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground_deco.h"
 
 namespace {
 class TutorialsPlay : public PlayTest {
 protected:
-    void FollowLessons() {
-        while (FollowLesson()) {}
+    // With LESSON_CUTS=3 he is cut off after each third step, if only for the first time: his patience grows, so that
+    // each lesson ends.
+    void FollowLessons() { FollowLessons(Setting("LESSON_CUTS", 0)); }
+    void FollowLessons(int stepsBetweenCuts) {
+        const int mostSteps = stepsBetweenCuts ? 2000 : 150;
+        int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
+        for (int steps = 0; FollowLesson(); ++steps) {
+            if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
+            if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
+            if (!stepsBetweenCuts || ++sinceCut < patience) continue;
+            sinceCut = 0;
+            CutOff(/*killed=*/++patience % 2);
+        }
         WaitUntilCalm();
         while (State() == UIState::Dialog)
             Choose("Dialog Widget/Frame"); // the last lesson leads to somebody with a quest
         LeaveScreens();
+    }
+    void CutOff(bool killed) {
+        if (killed) {
+            StartAgain(/*killed=*/true);
+        } else {
+            service->LoseConnections();
+            Play(1);
+        }
+        ComeBack();
     }
     static Texts Possessions() {
         auto& data = Data();
@@ -38,31 +63,85 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 
-// LESSON_CUTS=1 ./test TutorialsPlay: after each of his steps.
-TEST_F(TutorialsPlay, WhoIsCutOffGoesOnWhereHeWas) {
-    const int stepsBetween = Setting("LESSON_CUTS", 6);
-    StartAsNewcomer();
-    int lesson = 0, steps = 0, patience = stepsBetween; // which grows, so that each lesson ends
-    while (FollowLesson()) {
-        if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetween;
-        if (++steps < patience) continue;
-        steps = 0;
-        if (++patience % 2) {
-            StartAgain(/*killed=*/true);
-        } else {
-            service->LoseConnections();
-            Play(1);
-        }
-        ComeBack();
+// What later levels bring, each in a town of that level.
+class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
+protected:
+    void LearnAll(Action<> arrange) {
+        const int level = GetParam();
+        int before = 0, last = 0;
+        for (auto [id, row] : Table<Blueprint::Tutorial>())
+            if (row->Activation && row->LevLimit <= level) (row->LevLimit < level ? before : last) = id;
+        StartAsNewcomer([=] {
+            SetLevel(level);
+            Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(before, Orvo::TutorialState::Closed);
+            arrange();
+        });
+        FollowLessons();
+        EXPECT_EQ(PlaceInChain(), last);
     }
+};
+
+TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
+    LearnAll([level = GetParam()] {
+        for (int reached = 2; reached <= level; ++reached) Rules::GainRewards(*Row<Blueprint::UserLevel>(reached));
+    });
+}
+
+TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
+    LearnAll([] {
+        Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
+        Rules::Me().Silo->SiloItemList.clear();
+        Rules::Me().Silo->SiloCapacity = Rules::Me().Barn->BarnCapacity = 0;
+    });
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Level, LaterLessonsPlay, testing::Values(4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 20));
+
+TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
+    constexpr int level = 13, lastBefore = 4017, crossing = 4018;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - 1;
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+    });
+    WaitUntilCalm();
+    LeaveScreens(); // the events greet him
+    auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
+    const Spot plot = Thing(IdentifierType::Farm);
+    Choose(plot);
+    Drag(ActionButtonID::FarmHarvest, plot);
+    EXPECT_TRUE(trees->Active());
+    Choose("Level Up Widget/Ok");
     FollowLessons();
+    EXPECT_FALSE(trees->Active());
+    EXPECT_EQ(PlaceInChain(), crossing);
+}
+
+TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
+    constexpr int firstGrade = 801;
+    StartGrown([] {
+        auto& aquarium = *Rules::MyTown().Aquarium;
+        aquarium.AquariumRef = firstGrade;
+        aquarium.State = Orvo::AquariumState::WaitForBuild;
+        aquarium.BuildAt = Rules::Now();
+    });
+    Choose(Thing(IdentifierType::Aquarium)); // it is done
+    FollowLessons();
+    EXPECT_TRUE(Data().IsOutdoor());
+    EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "once is enough";
+}
+
+TEST_F(TutorialsPlay, WhoIsCutOffGoesOnWhereHeWas) {
+    StartAsNewcomer();
+    FollowLessons(Setting("LESSON_CUTS", 6));
     EXPECT_EQ(PlaceInChain(), 3999);
     EXPECT_EQ(Possessions(), afterFirstLessons);
 }
 
 TEST_F(TutorialsPlay, WhoHasItAllIsOnlyGreeted) {
-    constexpr int buyBakery = 3022; // TODO from the arrival on: the pupil can't yet move a plot to where it fits
-    StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(buyBakery, Orvo::TutorialState::Add); });
+    constexpr int arrival = 3011;
+    StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(arrival, Orvo::TutorialState::Add); });
     auto before = Possessions();
     int coins = Mine().Money->Coin();
     FollowLessons();

@@ -314,6 +314,17 @@ TEST_F(RuleTest, LessonsComeInTheirOrderAndTheirGiftsOnce) {
     EXPECT_EQ(save(house, Add), "Success");
     EXPECT_EQ(save(house, Add), "BadTutorialRefStep");
     AtHome([&] { EXPECT_EQ(Held(Stock::Equipment, hat), 1); });
+
+    constexpr int boat = 4016;
+    AtHome([] {
+        Me().AvatarLevel->Level = 12;
+        Me().Tutorial = Make<Tutorial>(lastAtLevel2, Closed);
+    });
+    const int cargo = Row<Blueprint::Tutorial>(boat)->Stuff[0]->ItemRef;
+    EXPECT_EQ(save(boat, Add), "Success");
+    AtHome([&] { EXPECT_EQ(Held(Stock::Stuff, cargo), 0) << "it comes home with the boat"; });
+    EXPECT_EQ(save(boat, Closed), "Success");
+    AtHome([&] { EXPECT_GT(Held(Stock::Stuff, cargo), 0); });
 }
 
 TEST_F(RuleTest, WhoHasComeFarWithoutLessonsIsPastThoseOfHisLevel) {

@@ -18,6 +18,9 @@ static void PassLessonsUpTo(int level) {
 
 void FinishTutorials() { PassLessonsUpTo(int(Table<Blueprint::UserLevel>().size())); }
 
+// A boat of the lesson brings them home.
+static bool GivesAtItsEnd(const Blueprint::Tutorial& row) { return row.Name == "Boat"; }
+
 RULE(TutorialSave) {
     using enum TutorialState;
     auto row = Need(Row<Blueprint::Tutorial>(req.TutorialRef), TutorialResult::BadTutorialRef);
@@ -30,8 +33,8 @@ RULE(TutorialSave) {
         Need(!current || current->TutorialRef < row->ID, TutorialResult::BadTutorialRefStep);
         Need(!current || current->State == Closed, TutorialResult::BadTutorialState);
         Need(row->LevLimit <= MyLevel(), TutorialResult::BadTutorialPhase);
-        GainRewards(*row);
     }
+    if (GivesAtItsEnd(*row) == (req.State == Closed)) GainRewards(*row);
     Me().Tutorial = Make<Tutorial>(row->ID, req.State);
 }
 

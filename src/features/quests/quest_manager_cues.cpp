@@ -14,6 +14,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/objects/identity.h"
 
 // ---- changes
@@ -52,7 +53,7 @@ void QuestManager::UpdateQuestCueOf(int32_t npcId) { UpdateQuestCue(NPCManager::
 void QuestManager::UpdateQuestCue(Ptr<NPC> npc) {
     if (!npc || !DataManager::Instance().IsInMyTown()) return;
     auto marks = npc->Get<CharacterWidgetHolder>();
-    if (HasOffer(npc->Get<Identity>()->refID))
+    if (HasOffer(npc->Get<Identity>()->refID) && !UIManager::Instance().IsTutorialMode())
         marks->SpawnQuestCue(/*isQuestion=*/false);
     else
         marks->Despawn(CharacterUI3D::QuestCue);

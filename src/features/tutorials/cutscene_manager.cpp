@@ -2,6 +2,7 @@
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_runner.h"
+#include "features/quests/quest_manager.h"
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
@@ -176,6 +177,7 @@ void CutsceneManager::Next(Script script) { sceneQueue.push_back(std::move(scrip
 
 void CutsceneManager::ChangeToTutorialState(bool playing) {
     isPlaying = playing;
+    QuestManager::Instance().UpdateQuestNotification(); // nobody offers one meanwhile
     auto& ui = UIManager::Instance();
     if (ui.GetCurrentState() == (playing ? UIState::Normal : UIState::Tutorial)) ui.ChangeToBasicState();
 }

@@ -30,6 +30,15 @@ bool PurchaseLesson::CanBuy(IdentifierType kind, int32_t refId) {
     return false;
 }
 
+GridPos PurchaseLesson::FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset) {
+    auto cellsFrom = [&](Vec2 pivot) {
+        return MathFunctions::GetGridRectBySize(0, 0, Blueprint::Direction::South, area, pivot);
+    };
+    const GridRect asked = cellsFrom({}), covered = cellsFrom({pivotOffset->X, pivotOffset->Y});
+    GridPos place = GridSystem::Instance().GetRecommendPos(start, area->Width, area->Height);
+    return {place.gridX + asked.xMin - covered.xMin, place.gridY + asked.yMin - covered.yMin};
+}
+
 Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
     auto& ui = UIManager::Instance();
     placedBefore = PropManageData::InFieldCount(purchase.kind, purchase.refId);
@@ -104,9 +113,7 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
     bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
     if (purchase.isOneOfMany && isPlaced && placing->IsPlaceable()) return placing->DestroyRecommend();
     if (placing->HasRecommandPos()) return;
-    GridPos place =
-        isPlaced ? GridSystem::Instance().GetRecommendPos(purchase.place, purchase.area->Width, purchase.area->Height)
-                 : purchase.place;
+    GridPos place = isPlaced ? FreePlace(purchase.place, purchase.area, purchase.pivotOffset) : purchase.place;
     placing->SetRecommendPos(place, purchase.area, purchase.pivotOffset);
 }
 

@@ -20,6 +20,9 @@ protected:
     Routine LeadToPurchase(Purchase purchase);
     static bool CanBuy(IdentifierType kind, int32_t refId); // the level allows one more, and the money is there
 
+    // The first one from `start` on that has room for a thing of that size, which may have its pivot beside its middle.
+    static GridPos FreePlace(GridPos start, Ref<Orvo::GrSize> area, Ref<Orvo::Vector2f> pivotOffset);
+
     // Of what stands there as a site. The player hastens it, and brings what it still needs. It ends early when he lacks that.
     Routine FinishBuilding(Finder site, Condition isUnfinished);
 

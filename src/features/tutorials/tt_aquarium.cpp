@@ -27,21 +27,18 @@ using Habitat = Blueprint::FishHabitat;
 template<class Screen> bool IsShown() { return TutorialBase::IsOpen(Screen::Id); }
 template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<Screen>(); }
 
-struct Tap final : Obj {
-    bool hasCome = false;
-};
-
 // Its sample fish exists only in the client's copy of the tank, and is gone with the lesson.
 class TT_Aquarium final : public TriggerTutorial {
     static constexpr int16_t Grade = 1;
     static constexpr int32_t Grams = 600;
+    Ref<Orvo::Fish> sample;
 
     static Ref<AquariumInteriorController> Room() {
         return InteriorManager::Instance().Find<AquariumInteriorController>();
     }
-    static void RemoveSampleFish() {
+    void RemoveSampleFish() { // and none of his own, which may be of the same kind
         if (auto room = Room())
-            erase_if(room->lData->FishList, [](auto& fish) { return fish->FishRef == AquariumFishRef; });
+            erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });
     }
     Ptr<Running> Say(const std::string& text) { return Talk(NpcRefID_Pierre, "aquarium_" + text); }
 
@@ -70,16 +67,6 @@ class TT_Aquarium final : public TriggerTutorial {
         TriggerTutorial::Finally();
     }
 
-    // Runs in place of what the button does.
-    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
-        auto tap = New<Tap>();
-        CutsceneUITrigger::SetExclusiveTouchTarget(
-            button, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
-                if (!std::exchange(tap->hasCome, true)) onTap();
-            });
-        while (!tap->hasCome) YIELD();
-    }
-
     template<class Screen> static Routine AwaitClosing(Ptr<SceneObject> button) {
         PointAt(button);
         YIELD(WaitUntil([] { return !IsShown<Screen>(); }));
@@ -95,14 +82,13 @@ class TT_Aquarium final : public TriggerTutorial {
         YIELD(WaitForSeconds(1));
         YIELD(Say("fish_result"));
         YIELD(Say("fish_button"));
-        YIELD(AwaitTapOn(Get<FishingResultWidget>()->aquariumButton, [] {
-            auto fish = New<Orvo::Fish>();
-            fish->FishRef = AquariumFishRef;
-            fish->FishNo = 1;
-            fish->FishSize = Grams;
-            fish->Grade = Grade;
-            Room()->lData->FishList.push_back(fish);
-        }));
+        sample = New<Orvo::Fish>();
+        sample->FishRef = AquariumFishRef;
+        sample->FishNo = 1;
+        sample->FishSize = Grams;
+        sample->Grade = Grade;
+        YIELD(AwaitTapOn(
+            Get<FishingResultWidget>()->aquariumButton, [SELF] { Room()->lData->FishList.push_back(sample); }));
         YIELD(AwaitClosing<FishingResultWidget>(Get<FishingResultWidget>()->closeButton));
     }
 
@@ -118,7 +104,7 @@ class TT_Aquarium final : public TriggerTutorial {
         auto list = Get<AquariumWidget>();
         list->OnClickRiverTab();
         for (auto words : {"widget_explain_tab", "widget_explain", "widget_release"}) YIELD(Say(words));
-        if (list->GetSlot()) YIELD(AwaitTapOn(list->GetSlot()->GetSellButton(), RemoveSampleFish));
+        if (list->GetSlot()) YIELD(AwaitTapOn(list->GetSlot()->GetSellButton(), [SELF] { RemoveSampleFish(); }));
         YIELD(AwaitClosing<AquariumWidget>(list->Find("Child/Close")));
     }
 

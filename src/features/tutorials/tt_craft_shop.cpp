@@ -3,7 +3,6 @@
 #include "features/craft_shop/craft_shop_widget.h"
 #include "features/orders/willow/willow_order_buy_widget.h"
 #include "features/tutorials/tutorial_base.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/workshop_controllers.h"
@@ -29,7 +28,7 @@ class TT_CraftShop final : public TriggerTutorial {
         YIELD(Say("Touch", /*walksUp=*/true));
         YIELD(GoToWorkbench());
         YIELD(Say("HowtogetMaterial"));
-        if (!NotOpenYet::Lacks(WillowOrderBuyWidget::Id)) YIELD(ShowOrders());
+        YIELD(ShowOrders());
         YIELD(Say("End", /*walksUp=*/true));
     }
 

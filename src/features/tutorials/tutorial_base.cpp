@@ -7,7 +7,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/overlays/tutorial_guide_widget.h"
@@ -70,6 +69,10 @@ void TutorialBase::Finally() {
     if (auto exit = ExitOfRoom()) exit->SetActive(true);
 }
 
+Ref<Blueprint::Tutorial> TutorialBase::OwnRow() const {
+    return CutsceneManager::Instance().GetTutorialRef(Ref(const_cast<TutorialBase*>(this)));
+}
+
 // ---- the HUD
 
 void TutorialBase::ShowShopButton() {
@@ -91,7 +94,7 @@ void TutorialBase::ShowHomeButton() {
 
 void TutorialBase::ShowQuestWidget() {
     showHudQuest = true;
-    if (!NotOpenYet::Lacks(StateSteps::QuestScreen)) WidgetManager::Instance().Show(StateSteps::QuestScreen);
+    WidgetManager::Instance().Show(StateSteps::QuestScreen);
 }
 
 void TutorialBase::HideWidgets() {

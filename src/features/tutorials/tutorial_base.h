@@ -62,18 +62,22 @@ public:
     };
 
 protected:
+    Ref<Blueprint::Tutorial> OwnRow() const; // of the chain; null for others
+
     // ---- The steps that scripts are made of: tutorial_steps.cpp. Each ends with the script.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // one of NTAgentHelper's
     // With `walksUp` the player goes to the NPC first; without, the talk opens over whatever is shown.
     Ptr<Running> Talk(int32_t npcRefID, const std::string& tag, bool walksUp = false);
-    Routine WaitUntilFree();  // the UI is in a basic state, and the player stands
-    Routine WaitForLevelUp(); // its screen has been shown, and closed
-    Routine Close();          // the last one: tells the server, and waits for its answer
+    static Condition OrAfter(float seconds, Condition condition); // for what may turn out to be impossible
+    Routine WaitUntilFree();                                      // the UI is in a basic state, and the player stands
+    Routine WaitForLevelUp();                                     // its screen has been shown, and closed
+    Routine Close(); // the last one: tells the server, and waits for its answer
 
     // The only widget that can be pressed from now on, with an arrow on it. Or without: a finger shows what to do there.
-    static void PointAt(Ptr<SceneObject> widget, int rotate = 0);
+    static void PointAt(Ptr<SceneObject> widget);
     static void LetPress(Ptr<SceneObject> widget);
+    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // The finger drags the widget over the things of the town or the screen, again and again. Both are looked up anew
     // each time. Made of a routine, so it is for StartAnim.
@@ -86,7 +90,8 @@ protected:
     static constexpr Vec2 WizAtFarm{-28, 17}, PierreAtFarm{-33, 10.5f}, BesideRanch{-29.5f, 16};
     static constexpr float NearView = 1.4f, WorkView = 1.6f, FarView = 1.8f; // zoom rates
     static Pose StandingAt(Vec2 place);
-    static void Look(Vec2 place, float zoomRate);      // the camera
+    static void Look(Vec2 place, float zoomRate); // the camera
+    static void Look(Ptr<SceneObject> thing, float zoomRate);
     static void LookAtPlayer();                        // and follows him
     static void PutNpc(int32_t npcRefID, Vec2 place);  // at once; he watches the player
     static void SendNpc(int32_t npcRefID, Vec2 place); // running

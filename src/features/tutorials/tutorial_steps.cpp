@@ -2,6 +2,7 @@
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
+#include "engine/time/local_clock.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
@@ -9,6 +10,8 @@
 #include "requests/avatar/level_reward_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -21,6 +24,10 @@ Ptr<Running> TutorialBase::Await(Ptr<Running> step) { return awaited = step; }
 
 Ptr<Running> TutorialBase::Talk(int32_t npcRefID, const std::string& tag, bool walksUp) {
     return Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true));
+}
+
+TutorialBase::Condition TutorialBase::OrAfter(float seconds, Condition condition) {
+    return [condition, end = LocalClock::Now() + Seconds(seconds)] { return condition() || LocalClock::Now() > end; };
 }
 
 Routine TutorialBase::WaitUntilFree() {
@@ -58,12 +65,30 @@ bool TutorialBase::IsOpen(const std::string& screen) {
     return widgets.IsActive(screen) && !isClosing;
 }
 
-void TutorialBase::PointAt(Ptr<SceneObject> widget, int rotate) {
-    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, rotate, /*holdLock=*/true);
+// From above, or from below where the screen's upper edge would cut the arrow off.
+void TutorialBase::PointAt(Ptr<SceneObject> widget) {
+    constexpr float ArrowHeight = 140;
+    constexpr int FromBelow = 180;
+    bool isAtTop =
+        GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y + ArrowHeight > GUIUtil::GetUIScreenHalfHeight();
+    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, isAtTop ? FromBelow : 0, /*holdLock=*/true);
 }
 
 void TutorialBase::LetPress(Ptr<SceneObject> widget) {
+    WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);
+}
+
+Routine TutorialBase::AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
+    struct Tap final : Obj {
+        bool hasCome = false;
+    };
+    auto tap = New<Tap>();
+    CutsceneUITrigger::SetExclusiveTouchTarget(
+        button, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
+            if (!std::exchange(tap->hasCome, true)) Call(onTap);
+        });
+    while (!tap->hasCome) YIELD();
 }
 
 Ptr<Running> TutorialBase::PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height) {
@@ -105,6 +130,11 @@ static Ptr<CameraController> View() { return GameManager->Scene->CameraControlle
 void TutorialBase::Look(Vec2 place, float zoomRate) {
     View()->SetZoomRate(zoomRate);
     View()->SetLookAtGround({place.x, 0, place.y});
+}
+
+void TutorialBase::Look(Ptr<SceneObject> thing, float zoomRate) {
+    View()->SetZoomRate(zoomRate);
+    View()->SetLookAtTarget(thing);
 }
 
 void TutorialBase::LookAtPlayer() { View()->SetLookAtTarget(PlayerHelper::GetPlayer()->object); }

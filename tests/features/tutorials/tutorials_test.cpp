@@ -4,6 +4,7 @@
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
+#include "features/tutorials/tutorial_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "records.h"
@@ -208,6 +209,24 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, false, 0, false, [&] { log.push_back("instead"); });
     EXPECT_EQ(clicksOfTwoTaps(), 0);
     EXPECT_EQ(TakeLog(), (Texts{"overlay", "instead", "instead"}));
+}
+
+TEST_F(TutorialsTest, AStepThatNamesItsWidgetByTextEndsWithATapThatDoesNothingElse) {
+    const std::string hud = "Main HUD Widget";
+    auto guide = [&](const char* path) {
+        auto step = cutscenes.StartRoutine(TutorialtHelper::TouchGuide2D(hud, path));
+        Frames(2);
+        return step;
+    };
+    EXPECT_FALSE(guide("No Such Button"));
+    auto step = guide("LB/H/FieldDeco");
+    Tap(other);
+    EXPECT_TRUE(step);
+    Tap(widgets.Find(hud)->Find("LB/H/FieldDeco"));
+    EXPECT_FALSE(step);
+    EXPECT_EQ(State(), "Normal") << "the catalogue stays closed";
+    Tap(other);
+    EXPECT_EQ(TakeLog(), Texts()) << "the gate is closed again";
 }
 
 TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch) {

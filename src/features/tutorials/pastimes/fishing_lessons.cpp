@@ -7,7 +7,6 @@
 #include "features/fishing/fishing_rod_widget.h"
 #include "features/fishing/pond_contest/pond_fishing_reel_widget.h"
 #include "features/storage/storage_full_widget.h"
-#include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/achievement.h"
@@ -61,7 +60,7 @@ private:
         return fish.SizeGrade3 != 0 && !fish.RewardGrade3 ? 3 : 0;
     }
     int32_t FishingFloatRefId() const { // that the lesson gives; 0: none
-        auto row = CutsceneManager::Instance().GetTutorialRef(Ref(const_cast<T_Fishing*>(this)));
+        auto row = OwnRow();
         return row && row->Stuff && !row->Stuff.empty() ? row->Stuff[0]->ItemRef : 0;
     }
     Ptr<SceneObject> FloatButton() const {
@@ -136,7 +135,7 @@ private:
                     ->Find(std::to_string(grade))
                     ->Find("On/Qty/Icon"));
         while (Opened<FishGuidebookWidget>() && GradeWithReward(*fish) == grade) YIELD();
-        if (book) PointAt(book->Find("Child/Close"));
+        if (book) PointAt(book->Find("Child/Above/Close"));
         YIELD(WaitUntilFree());
     }
 };

@@ -4,6 +4,7 @@
 #include "features/fields/crop_seed_widget.h"
 #include "features/tutorials/purchase_lesson.h"
 #include "features/tutorials/work_lesson.h"
+#include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -15,7 +16,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/select_vfx.h"
-#include "world/grid/grid_system.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/production/farms/farm_object.h"
@@ -131,10 +131,14 @@ class T_BuyFarm final : public PurchaseLesson {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-31.5f, 11}); }
     Routine Prepare() override { return PrepareAtFarm(); }
 
-    static bool HasAll() { // a plot that is still in hand has no number
-        int allowed = PropManageData::PossibleCount(IdentifierType::Farm, 0);
+    // As many plots as the lesson's level allows. One that is still in hand has no number.
+    bool HasAll() const {
+        const int level = OwnRow()->LevLimit;
+        int wanted = 0;
+        for (auto [id, row] : Table<Blueprint::FarmQty>())
+            if (row->Lv <= level) wanted = std::max(wanted, int(row->MaxQty));
         return int(FarmManager::Instance().FindAll({}, [](auto& plot) { return plot->Data->FarmID > 0; }).size()) >=
-               allowed;
+               wanted;
     }
 
     Routine Play() override {
@@ -144,13 +148,13 @@ class T_BuyFarm final : public PurchaseLesson {
             YIELD(WaitForSeconds(1));
             YIELD(Talk(NpcRefID_Wiz, "t12_buyFarm", /*walksUp=*/true));
             auto row = Row<Blueprint::Farm>(PropRefID_Farm);
-            GridPos place = GridSystem::Instance().GetRecommendPos({-33, 18}, row->Area->Width, row->Area->Height);
+            GridPos place = FreePlace({-33, 18}, row->Area, row->PivotOffset);
             Look({float(place.gridX), float(place.gridY)}, WorkView);
             YIELD(WaitForSeconds(1));
             YIELD(LeadToPurchase({.kind = IdentifierType::Farm,
                 .refId = PropRefID_Farm,
                 .place = place,
-                .isDone = HasAll,
+                .isDone = [self = Ref(this)] { return self->HasAll(); },
                 .area = row->Area,
                 .pivotOffset = row->PivotOffset,
                 .isOneOfMany = true}));

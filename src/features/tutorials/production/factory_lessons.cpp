@@ -10,7 +10,6 @@
 #include "state/production/factory_data.h"
 #include "state/production/ranch_data.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
@@ -58,7 +57,7 @@ class T_BuyBakery final : public PurchaseLesson {
 
     Routine Buy() {
         auto skin = FactoryData::SkinOfKind(FactoryRefID_Bakery);
-        GridPos place = GridSystem::Instance().GetRecommendPos({-21, 21}, skin->Area->Width, skin->Area->Height);
+        GridPos place = FreePlace({-21, 21}, skin->Area, skin->PivotOffset);
         Look({float(place.gridX), float(place.gridY)}, WorkView);
         YIELD(WaitForSeconds(1));
         YIELD(LeadToPurchase({.kind = IdentifierType::Factory,

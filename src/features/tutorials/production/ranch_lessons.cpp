@@ -14,7 +14,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action_widget.h"
-#include "world/grid/grid_system.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
@@ -47,7 +46,7 @@ class T_BuyRanch final : public PurchaseLesson {
         YIELD(WaitUntilFree());
         if (!RanchManager::Instance().FindByRefID(RanchRefID)) {
             auto row = Row<Blueprint::Ranch>(RanchRefID);
-            GridPos place = GridSystem::Instance().GetRecommendPos({-23, 15}, row->Area->Width, row->Area->Height);
+            GridPos place = FreePlace({-23, 15}, row->Area, row->PivotOffset);
             Look({float(place.gridX), float(place.gridY)}, Far);
             YIELD(LeadToPurchase({.kind = IdentifierType::Ranch,
                 .refId = RanchRefID,

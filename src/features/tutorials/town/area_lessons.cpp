@@ -48,7 +48,7 @@ class T_SiteOpen final : public TutorialBase {
 
     // Who lacks the tools only sees what it takes.
     Routine OpenLot() {
-        constexpr float UntilItIsCleared = 4;
+        constexpr float Patience = 20; // until it is cleared
         auto screen = WidgetManager::Instance().Get<SiteWidget>();
         while (!screen->IsExpanded()) YIELD();
         auto open = screen->Find("Child/Expand");
@@ -56,7 +56,7 @@ class T_SiteOpen final : public TutorialBase {
         PointAt(canOpen ? open : screen->Find("Child/Close"));
         YIELD(WaitUntil([] { return !IsScreenOpen(); }));
         YIELD(WaitUntilFree());
-        if (canOpen) YIELD(WaitForSeconds(UntilItIsCleared));
+        for (float waited = 0; canOpen && Lot() && waited < Patience; waited += Time::delta) YIELD();
     }
 };
 TUTORIAL(T_SiteOpen)

@@ -39,7 +39,7 @@ class T_FieldDeco final : public PurchaseLesson {
     Routine Buy(Ref<Blueprint::Facility> row) {
         constexpr float Far = 2;
         YIELD(Talk(NpcRefID_Wiz, "g07_fielddeco", /*walksUp=*/true));
-        GridPos place = GridSystem::Instance().GetRecommendPos({-38, 2}, row->Area->Width, row->Area->Height);
+        GridPos place = FreePlace({-38, 2}, row->Area, row->PivotOffset);
         Look({float(place.gridX), float(place.gridY)}, Far);
         YIELD(WaitForSeconds(1));
         YIELD(LeadToPurchase({.kind = IdentifierType::Facility,

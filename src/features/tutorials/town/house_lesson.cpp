@@ -43,8 +43,9 @@ bool IsIn(std::initializer_list<UIState> states) {
 }
 
 class T_House final : public TutorialBase {
-    const GridPos bedPos{1, -2}, closetPos{2, 1}; // within the room
-    Ptr<SceneObject> landmark;                    // on one of them, for the finger
+    static constexpr float Patience = 40;          // with who has put a piece where he can't get at it
+    const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
+    Ptr<SceneObject> landmark;                     // on one of them, for the finger
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
         return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});
@@ -172,10 +173,10 @@ class T_House final : public TutorialBase {
     Routine TryBed() {
         auto player = PlayerHelper::GetPlayer();
         YIELD(Talk(NpcRefID_Pierre, "g8_lay_down_bed"));
-        YIELD(PointInTownUntil(
-            PieceInRoom(BedRefID), [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); }));
+        YIELD(PointInTownUntil(PieceInRoom(BedRefID),
+            OrAfter(Patience, [player] { return player->IsInState({E_CHARACTER_STATE::LIE_IDLE}); })));
         YIELD(WaitForSeconds(2));
-        player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
+        if (player->GetOccupyingProp()) player->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
         YIELD(WaitForSeconds(1));
         YIELD(WaitUntilFree());
     }
@@ -184,7 +185,9 @@ class T_House final : public TutorialBase {
 
     Routine LookIntoCloset() {
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_28"));
-        YIELD(PointInTownUntil(PieceInRoom(ClosetRefID), [] { return bool(Shown<ClosetCabinetWidget>()); }));
+        YIELD(PointInTownUntil(
+            PieceInRoom(ClosetRefID), OrAfter(Patience, [] { return bool(Shown<ClosetCabinetWidget>()); })));
+        if (!Shown<ClosetCabinetWidget>()) co_return;
         Shown<ClosetCabinetWidget>()->ChangeTab(1);
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_29"));
         PointAt(Shown<ClosetCabinetWidget>()->Find("Child/ClosePopUp"));
@@ -192,11 +195,10 @@ class T_House final : public TutorialBase {
     }
 
     Routine PutHatOn() {
-        constexpr int UpsideDown = 180;
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        PointAt(hud->GetMenuBarTarget(), UpsideDown);
+        PointAt(hud->GetMenuBarTarget());
         YIELD(WaitUntil([hud] { return hud->GetSubMenu()->IsActive(); }));
         PointAt(hud->GetSubMenu()->GetClothBagTarget());
         YIELD(WaitUntil([] { return bool(Shown<AvatarEquipWidget>()); })); // which points at a hat itself
@@ -205,7 +207,7 @@ class T_House final : public TutorialBase {
         YIELD(WaitUntil([] { return WearsHat(); }));
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_30"));
         YIELD(ShowHowToTurn(player->object));
-        PointAt(close, UpsideDown);
+        PointAt(close);
         YIELD(WaitUntilFree());
         HideWidgets();
     }

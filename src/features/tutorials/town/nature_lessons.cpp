@@ -87,8 +87,9 @@ class T_Animal final : public TutorialBase {
             YIELD(WaitForSeconds(1));
             animal->UpdateIdleStateForce();
             YIELD(StartMovie("T_Animal"));
-            YIELD(PointInTownUntil(animal->GetSceneObject(),
-                [] { return UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
+            YIELD(PointInTownUntil(animal->GetSceneObject(), [animal] { // it may leave by itself
+                return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal;
+            }));
             YIELD(WaitUntilFree());
             LookAtPlayer();
             YIELD(Talk(NpcRefID_Pierre, "g_animal_thanks", /*walksUp=*/true));
@@ -155,6 +156,7 @@ class T_Flower final : public WorkLesson {
         YIELD(DoAllWork());
         YIELD(WaitUntilFree());
         camera->SetLookAtTarget(Tree());
+        YIELD(WaitForSeconds(2));
         YIELD(Say("Flower_End"));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
         YIELD(Close());

@@ -1,0 +1,33 @@
+// The boards of the town: bingo.
+#include "characters/agents/nt_agent_helper.h"
+#include "core/game/game_manager.h"
+#include "features/bingo/bingo_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+
+namespace {
+class T_Bingo final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static bool IsCardShown() { return IsOpen(BingoWidget::Id); }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        PutNpc(NpcRefID_Wiz, {-17, -0.5f});
+        YIELD();
+        Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
+        YIELD(WaitForSeconds(1));
+        YIELD(Talk(NpcRefID_Wiz, "g06_bingo", /*walksUp=*/true));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->bingoBoard, IsCardShown));
+        YIELD(Talk(NpcRefID_Wiz, "g06_bingo_try"));
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // he may look at all of it, until he closes it
+        YIELD(WaitUntil([] { return !IsCardShown(); }));
+        CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+        SendNpcHome(NpcRefID_Wiz);
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_Bingo)
+}

@@ -1,0 +1,137 @@
+// The order board with its balloon, and where friends ask for help with their orders.
+#include "characters/agents/nt_agent_helper.h"
+#include "core/game/game_manager.h"
+#include "features/friends/friend_widget.h"
+#include "features/main_hud/main_hud_sub_menu.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/orders/board/board_order_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/factory.h"
+#include "requests/orders/board_order_requests.h"
+#include "state/data_helper.h"
+#include "state/data_manager.h"
+#include "state/orders/board_order_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/deliveries/order_board.h"
+#include "world/scene/ground.h"
+
+namespace {
+class T_OrderBoard final : public TutorialBase {
+    using Order = Ref<BoardOrderItemData>;
+    static constexpr Vec2 WizAtBoard{-32.5f, -3.8f}, BeforeBoard{-33, -2.5f};
+
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+    Routine Prepare() override {
+        YIELD(TutorialBase::Prepare());
+        PutNpc(NpcRefID_Wiz, WizAtBoard);
+    }
+
+    static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
+    static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
+    // Null: there is none, or it would take the last seeds of a crop, about which he would be asked.
+    static Order OrderToFill() {
+        auto& me = *DataManager::Instance().MyAvatar;
+        auto takesLastSeeds = [](auto& goods) {
+            return DataHelper::IsEmptyCropAfterSupply(goods->ItemRef, goods->Count, 0);
+        };
+        for (auto& order : Board().Orders)
+            if (order->CanDeliver(me) && std::ranges::none_of(order->MaterialList, takesLastSeeds)) return order;
+        return nullptr;
+    }
+
+    Routine Play() override {
+        auto ground = GameManager->Scene->GetGround();
+        YIELD(WaitUntilFree());
+        Look(ground->orderBoard, WorkView);
+        SendNpc(NpcRefID_Wiz, WizAtBoard);
+        YIELD(WaitForNpc(NpcRefID_Wiz));
+        YIELD(SendPlayer(BeforeBoard));
+        YIELD(AwaitOrders());
+        if (!HasDelivered() && OrderToFill()) {
+            YIELD(Talk(NpcRefID_Wiz, "g10_order", /*walksUp=*/true));
+            YIELD(PointInTownUntil(ground->orderBoard, [] { return IsOpen(BoardOrderWidget::Id); }));
+            YIELD(Deliver());
+        }
+        if (HasDelivered()) {
+            YIELD(Talk(NpcRefID_Wiz, "g10_order_reward", /*walksUp=*/true));
+            YIELD(TakeReward(ground->hotAirBalloon));
+        }
+        SendNpcHome(NpcRefID_Wiz);
+        YIELD(Close());
+    }
+
+    Routine AwaitOrders() {
+        constexpr float Patience = 10; // they may be refused
+        if (Board().Orders.empty()) NetworkHelper::SendBoardOrderOpen();
+        for (float waited = 0; Board().Orders.empty() && waited < Patience; waited += Time::delta) YIELD();
+    }
+
+    Routine Deliver() {
+        constexpr float UntilItRises = 2;
+        while (IsOpen(BoardOrderWidget::Id)) {
+            PointAt(ButtonToPress());
+            YIELD();
+        }
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        Look(GameManager->Scene->GetGround()->hotAirBalloon, WorkView);
+        YIELD(WaitForSeconds(UntilItRises));
+    }
+    static Ptr<SceneObject> ButtonToPress() {
+        auto screen = WidgetManager::Instance().Get<BoardOrderWidget>();
+        auto order = OrderToFill();
+        auto slot = order ? screen->slotGrid->Find(std::to_string(order->SlotNo)) : nullptr;
+        return slot ? slot->Find("Child/On/Deliver") : screen->Find("Child/Close");
+    }
+
+    Routine TakeReward(Ptr<SceneObject> balloon) {
+        constexpr float NearlyLanded = 0.9f, SoonBack = 3;
+        auto board = OrderBoard::OfTown();
+        if (board->IsFlying() && board->GetAnimProgressValue() < NearlyLanded) board->SetRemainTime(SoonBack);
+        Look(balloon, WorkView);
+        YIELD(WaitUntil([] { return Board().IsIdle(); }));
+        YIELD(PointInTownUntil(balloon, [] { return !HasDelivered(); }));
+    }
+};
+TUTORIAL(T_OrderBoard)
+
+class T_OrderHelp final : public TutorialBase {
+    static constexpr Vec2 WizAtSquare{-42.5f, 18.5f};
+
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-29.5f, 16}); }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        PutNpc(NpcRefID_Wiz, WizAtSquare);
+        YIELD();
+        Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
+        YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_start", /*walksUp=*/true));
+        YIELD(OpenFriends());
+        auto friends = WidgetManager::Instance().Get<FriendWidget>();
+        auto unselected = friends->GetTabOff(FriendWidget::TabSupplyHelp);
+        if (unselected && unselected->Active()) {
+            PointAt(unselected);
+            YIELD(WaitUntil([=] { return !unselected->Active(); }));
+            CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        }
+        YIELD(WaitForSeconds(1));
+        YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_bye"));
+        HideWidgets();
+        UIManager::Instance().ChangeToBasicState();
+        SendNpcHome(NpcRefID_Wiz);
+        YIELD(Close());
+    }
+
+    Routine OpenFriends() {
+        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+        ShowSocialButton();
+        while (!IsOpen(FriendWidget::Id)) {
+            PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetFriendTarget() : hud->GetMenuBarTarget());
+            YIELD();
+        }
+    }
+};
+TUTORIAL(T_OrderHelp)
+}

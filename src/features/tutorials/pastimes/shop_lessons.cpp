@@ -1,0 +1,200 @@
+// The stall by the road, the paper with the adverts of others, and the theme store.
+#include "characters/agents/nt_agent_helper.h"
+#include "core/game/game_manager.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/shops/prop_store/prop_store_slot.h"
+#include "features/shops/prop_store/prop_store_widget.h"
+#include "features/shops/prop_store/prop_theme_pick_widget.h"
+#include "features/shops/road_shop/ad_paper_widget.h"
+#include "features/shops/road_shop/road_shop_sell_widget.h"
+#include "features/shops/road_shop/road_shop_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "protocol/achievement.h"
+#include "protocol/mail.h"
+#include "protocol/road_shop.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "state/shops/road_shop_advert_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+#include "world/scene/ground_deco.h"
+
+namespace {
+class T_RoadShop final : public TutorialBase {
+    static constexpr Vec2 Street{-21, -20}, BeforeStall{-34, -20};
+
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static bool IsStallShown() { return IsOpen(RoadShopWidget::Id); }
+    static bool IsOfferShown() { return IsOpen(RoadShopSellWidget::Id); }
+    static bool CanOffer() { // something, at a free place
+        auto& data = DataManager::Instance();
+        auto stall = data.Town->RoadShop;
+        bool hasPlace = stall && stall->RoadShopItemList && int(stall->RoadShopItemList.size()) < stall->Capacity;
+        return hasPlace && data.MyAvatar->Seed->TotalCount() > 0;
+    }
+
+    Routine Play() override {
+        YIELD(WaitUntilFree());
+        if (UIManager::Instance().GetTutorialState() != Orvo::TutorialState::WaitForClose) YIELD(VisitStall());
+        YIELD(Close());
+    }
+
+    Routine VisitStall() {
+        auto zodu = NTAgentHelper::GetAgent(NpcRefID_Zodu);
+        NTAgentHelper::SpawnAtOutdoor(zodu, New<Reactive::TargetPos>(Street), /*immediatePartsLoading=*/true);
+        Look(BeforeStall, NearView);
+        YIELD(WaitForSeconds(1)); // he comes with the agents' next frame
+        SendNpc(NpcRefID_Zodu, BeforeStall);
+        YIELD(WaitForSeconds(1));
+        YIELD(WaitForNpc(NpcRefID_Zodu));
+        if (CanOffer()) {
+            YIELD(Talk(NpcRefID_Zodu, "g01_level", /*walksUp=*/true));
+            YIELD(PointInTownUntil(GameManager->Scene->GetGround()->roadShop, IsStallShown));
+            YIELD(Offer());
+        }
+        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // it is his to sell, or to leave it
+        YIELD(WaitUntilFree());
+        NTAgentHelper::Despawn(zodu);
+    }
+
+    Routine Offer() {
+        YIELD(Talk(NpcRefID_Zodu, "g01_slot"));
+        UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, 0); // the silo's
+        if (auto place = FreePlace()) {
+            PointAt(place);
+            YIELD(WaitUntil(IsOfferShown));
+            YIELD(Talk(NpcRefID_Zodu, "g01_select"));
+        }
+        auto screen = WidgetManager::Instance().Get<RoadShopSellWidget>();
+        bool hasGoods = screen && !screen->uiGrid->Items().empty();
+        while (hasGoods && IsOfferShown() && !screen->rightChildView->Active()) {
+            if (auto first = screen->uiGrid->object->GetInChildren<SellbyNpcSlot>()) PointAt(first->object);
+            YIELD();
+        }
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+        if (hasGoods) YIELD(Talk(NpcRefID_Zodu, "g01_sell"));
+    }
+    static Ptr<SceneObject> FreePlace() {
+        auto screen = WidgetManager::Instance().Get<RoadShopWidget>();
+        for (auto& place : screen->uiGrid->GetAllInChildren<RoadShopSlot>())
+            if (!place->cellData.RoadShopItem && !place->cellData.AddSlotCell) return place->object;
+        return nullptr;
+    }
+};
+TUTORIAL(T_RoadShop)
+
+class T_Advertisement final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static Ptr<AdPaperWidget> Paper() { // null: it isn't shown
+        return IsOpen(AdPaperWidget::Id) ? WidgetManager::Instance().Get<AdPaperWidget>() : nullptr;
+    }
+    static bool IsPaperShown() { return bool(Paper()); }
+    static bool HasAdverts() {
+        auto paper = DataManager::Instance().RoadShopAdvert->PaperItems;
+        return paper && paper->ItemList && !paper->ItemList.empty();
+    }
+
+    Routine Play() override {
+        constexpr float UntilItCame = 2;
+        YIELD(StartMovie("T_Advertisement"));
+        YIELD(Talk(NpcRefID_Wiz, "g_advertisement_comeon"));
+        Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, WorkView);
+        YIELD(WaitForSeconds(2));
+        YIELD(Talk(NpcRefID_Wiz, "g_advertisement_hello", /*walksUp=*/true));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGroundDeco()->postBox, IsPaperShown));
+        YIELD(WaitForSeconds(UntilItCame));
+        if (Paper()) Paper()->pageOrganizer->OpenPage(1);
+        YIELD(WaitForSeconds(1));
+        YIELD(Talk(NpcRefID_Wiz, "g_advertisement_click"));
+        if (Paper() && HasAdverts())
+            YIELD(AwaitTapOn(Paper()->Find("Child/Pages/00/Back/Page/Adverts/0/Thing"), nullptr));
+        UIManager::Instance().ChangeToBasicState();
+        SendNpcHome(NpcRefID_Wiz);
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_Advertisement)
+
+// In lessons the store shows the sets first that its rows mean for them: there is one.
+class T_ThemeShop final : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
+
+    static int Pieces() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopItemRefId); }
+    static bool HasEnough() { return Pieces() >= ThemeShopItemCount; }
+    static bool HasHives() { return DataManager::Instance().MyAvatar->Specialty->GetCount(ThemeShopSpecialtyId) > 0; }
+    bool HasTicket() const { // that the lesson gives
+        auto row = OwnRow();
+        if (!row || !row->Ticket || row->Ticket.empty()) return false;
+        return DataManager::Instance().MyAvatar->Ticket->HasItem(row->Ticket[0]->ItemRef, row->Ticket[0]->Count);
+    }
+    static Ptr<PropStoreWidget> Store() { return WidgetManager::Instance().Get<PropStoreWidget>(); }
+    static bool IsDrawShown() { return IsOpen(PropThemePickWidget::Id); }
+
+    Routine Play() override {
+        if (!HasHives() && (HasTicket() || HasEnough())) {
+            YIELD(WaitUntilFree());
+            PutNpc(NpcRefID_Wiz, {-27.5f, -3.5f});
+            YIELD(WaitForSeconds(1));
+            Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
+            YIELD(Talk(NpcRefID_Wiz, "g_themeshop_hello", /*walksUp=*/true));
+            YIELD(EnterStore());
+            if (!HasEnough()) YIELD(Draw());
+            if (HasEnough()) YIELD(MakeHives());
+            PointAt(Store()->Find("Child/ClosePanel/ClosePopUp"));
+            YIELD(WaitUntilFree());
+            HideWidgets();
+            YIELD(Talk(NpcRefID_Wiz, "g_themeshop_bye", /*walksUp=*/true));
+            SendNpc(NpcRefID_Wiz, {-38.5f, -22.5f});
+            YIELD(WaitForNpc(NpcRefID_Wiz));
+        }
+        YIELD(Close());
+    }
+
+    Routine EnterStore() {
+        ShowShopButton();
+        PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetPropStoreTarget());
+        YIELD(WaitUntil([] { return IsOpen(PropStoreWidget::Id) && Store()->IsExpanded(); }));
+    }
+
+    // Ends early when the draw is refused: the button can be pressed again as long as there is a ticket.
+    Routine Draw() {
+        while (HasTicket() && !IsDrawShown()) {
+            if (Store()->isRequestLock)
+                CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            else
+                PointAt(Store()->pickSetGrid->Cell(0)->Find("SelectPick/1"));
+            YIELD();
+        }
+        YIELD(WaitForSeconds(1)); // the answer brings the pieces, and then the show
+        while (IsDrawShown()) {
+            PointAt(WidgetManager::Instance().Get<PropThemePickWidget>()->Find("Child/BG"));
+            YIELD();
+        }
+    }
+
+    Routine MakeHives() {
+        YIELD(Talk(NpcRefID_Wiz, "g_themeshop_try"));
+        while (HasEnough() && !HasHives()) {
+            if (auto slot = SlotOfPieces())
+                PointAt(slot->Find("Child/Exchange"));
+            else
+                PointAt(Store()->pickSetGrid->Cell(0)->Find("BG"));
+            YIELD();
+        }
+    }
+    static Ptr<SceneObject> SlotOfPieces() { // null: the pieces of the set aren't shown
+        if (!Store()->itemGrid->object->Active()) return nullptr;
+        for (auto& slot : Store()->itemGrid->object->GetAllInChildren<PropStoreSlot>())
+            if (slot->ItemRefId() == ThemeShopItemRefId) return slot->object;
+        return nullptr;
+    }
+};
+TUTORIAL(T_ThemeShop)
+}

@@ -1,0 +1,65 @@
+// The guild house, and the picture that a guild fills together.
+#include "characters/agents/nt_agent_helper.h"
+#include "characters/base/character_base.h"
+#include "core/game/game_manager.h"
+#include "features/guild/guild_widget.h"
+#include "features/guild/puzzle/puzzle_widget.h"
+#include "features/tutorials/cutscene_ui_trigger.h"
+#include "features/tutorials/tutorial_base.h"
+#include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/scene/ground.h"
+
+namespace {
+class GuildLesson : public TutorialBase {
+    std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-58, -36}); }
+
+protected:
+    Routine MeetWiz() {
+        YIELD(WaitUntilFree());
+        PutNpc(NpcRefID_Wiz, {-58, -38});
+        YIELD();
+        Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
+        YIELD(WaitForSeconds(1));
+    }
+    Routine CloseScreen(std::string screen, std::string button) {
+        PointAt(WidgetManager::Instance().Find(screen)->Find(button));
+        YIELD(WaitUntil([screen] { return !IsOpen(screen); }));
+        CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+    }
+};
+
+class T_Guild final : public GuildLesson {
+    Routine Play() override {
+        YIELD(MeetWiz());
+        for (auto words : {"Guild_Start1", "Guild_Start2", "Guild_Start3"})
+            YIELD(Talk(NpcRefID_Wiz, words, /*walksUp=*/true));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, [] { return IsOpen(GuildWidget::Id); }));
+        auto screen = WidgetManager::Instance().Get<GuildWidget>();
+        screen->ChangeTab(GuildWidget::ListTab);
+        for (auto words : {"Guild_Search1", "Guild_Search2"}) YIELD(Talk(NpcRefID_Wiz, words));
+        auto create = screen->TabOf(GuildWidget::CreateTab);
+        if (create->Active()) {
+            PointAt(create);
+            YIELD(WaitUntil([create] { return create->Find("On")->Active(); }));
+            CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            for (auto words : {"Guild_Create1", "Guild_Create2"}) YIELD(Talk(NpcRefID_Wiz, words));
+        }
+        YIELD(CloseScreen(GuildWidget::Id, "Child/Close"));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_Guild)
+
+class T_Puzzle final : public GuildLesson {
+    Routine Play() override {
+        YIELD(MeetWiz());
+        YIELD(Talk(NpcRefID_Wiz, "Puzzle_Start", /*walksUp=*/true));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->puzzleBoard, [] { return IsOpen(PuzzleWidget::Id); }));
+        for (auto words : {"Puzzle_Explain1", "Puzzle_Explain2"}) YIELD(Talk(NpcRefID_Wiz, words));
+        YIELD(CloseScreen(PuzzleWidget::Id, "Child/Close"));
+        YIELD(Close());
+    }
+};
+TUTORIAL(T_Puzzle)
+}
