@@ -115,6 +115,8 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
     EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
     See("Unblock");
+    Choose("SocialInfo Widget/AddFriend");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
     Choose("SocialInfo Widget/Banned");
     service->Fail("FriendAddReq", Fault::Parse("OverflowGameFriendCount*1"));
     Choose("SocialInfo Widget/AddFriend");

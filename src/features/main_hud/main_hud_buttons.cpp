@@ -256,14 +256,15 @@ void MainHUDWidget::OnClickAddFriend() {
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
     if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"), [] {
-        NetworkHelper::SendFriendAdd(DataManager::Instance().Resident->ID, /*uiWait=*/nullptr, /*nextFun=*/nullptr);
-    });
+    QuestionWidget::Ask(
+        object, StringUtil::GetUIString("Question_AddFriend"), [id = DataManager::Instance().Resident->ID] {
+            NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr);
+        });
 }
 
 void MainHUDWidget::OnClickDelFriend() {
     QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend"),
-        [] { NetworkHelper::SendFriendRemove(DataManager::Instance().Resident->ID, /*nextFun=*/nullptr); });
+        [id = DataManager::Instance().Resident->ID] { NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
 }
 
 // ---- chat

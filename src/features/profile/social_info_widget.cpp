@@ -67,8 +67,11 @@ void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageC
 }
 
 void SocialInfoWidget::OnClickAddFriend() {
+    auto& data = DataManager::Instance();
+    if (data.IsBlockUser(avatarID))
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlackList_NotiIadded");
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
+    if (data.MyAvatar->GameFriendCount >= mostFriends)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
     ChangeFriendship("Question_AddFriend",
         [](int64_t id) { return NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
