@@ -36,14 +36,18 @@ void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
     GameManager->Tools->photoSelector->StartCamera(
-        GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF](auto picture) { UsePicture(picture); })->ToAction());
+        GOAction<Ref<gfx::Image>>::New(object)
+            ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
+            ->ToAction());
 }
 
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
     GameManager->Tools->photoSelector->StartAlbum(
-        GOAction<Ref<gfx::Image>>::New(object)->OnLive([SELF](auto picture) { UsePicture(picture); })->ToAction());
+        GOAction<Ref<gfx::Image>>::New(object)
+            ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
+            ->ToAction());
 }
 
 static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
@@ -55,11 +59,11 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
 }
 
 // It is the player's as soon as the small one has been sent, whether the screen is still there or not.
-void MySocialInfoWidget::UsePicture(Ref<gfx::Image> picture) {
+void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
     auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);
-    auto onSent = [id = avatarID, small, large](bool sent) {
+    auto onSent = [id, small, large](bool sent) {
         if (!sent) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_TryAgain");
         auto tools = GameManager->Tools;
         WearHead(EngineUtil::UploadedHead, Format("{0}/{1}.jpg", tools->profileDownloadUrl, id));
@@ -71,7 +75,7 @@ void MySocialInfoWidget::UsePicture(Ref<gfx::Image> picture) {
         }
         WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::UI_MY_PROFILE_PICTURE_UPLOADED);
     };
-    GameManager->Tools->profileUploader->Upload(avatarID, small, GOAction<bool>::New()->OnAlways(onSent));
+    GameManager->Tools->profileUploader->Upload(id, small, GOAction<bool>::New()->OnAlways(onSent));
 }
 
 void MySocialInfoWidget::OnClickRemovePicture() {

@@ -43,7 +43,7 @@ private:
     void SubmitGreeting();
     void OnNameChecked(int64_t code, std::string name);
     void SendName(std::string name);
-    void UsePicture(Ref<gfx::Image> picture);
+    static void UsePicture(int64_t id, Ref<gfx::Image> picture);
     void UpdatePictureMenu();
 
     Child<SlideBar> exp{"Child/BaseInfo/EXP"};
