@@ -101,6 +101,7 @@ private:
     void Use(const Target& widget);
     void UseThing();
     void BrowseCatalogue();
+    void ChooseBehind(Spot button, const char* part);
     void WalkSomewhere();
     void GoHome();
     void TravelSomewhere();
@@ -232,6 +233,12 @@ void MonkeyPlay::TapOn(const Target& target) {
 void MonkeyPlay::DragFrom(const Target& from) {
     Tell("drag from " + from.name);
     PutFingerOn(from);
+    if (from.isTool && !Roll(3)) { // into a place on its own screen
+        auto places = WidgetsOnScreen();
+        std::erase_if(places, [&](auto& it) { return from.name.find(NameOfScreen(it)) == std::string::npos; });
+        if (auto place = AnyOf(places)) GlideTo(*place);
+        return Release();
+    }
     if (from.isTool && Roll(4))
         if (auto thing = ThingLikeTheLast(/*isDragging=*/true)) GlideTo(*thing);
     DropSomewhere();
@@ -294,12 +301,15 @@ void MonkeyPlay::UseThing() {
 }
 
 void MonkeyPlay::BrowseCatalogue() { // of the town, or of the house
-    Spot button = Data().IsOutdoor() ? "Main HUD Widget/FieldDeco" : "Main HUD Widget/HomeDeco";
+    ChooseBehind(Data().IsOutdoor() ? "Main HUD Widget/FieldDeco" : "Main HUD Widget/HomeDeco", "/Tabs/");
+}
+
+void MonkeyPlay::ChooseBehind(Spot button, const char* part) { // one of those whose path holds this
     if (auto aim = button.AimToTouch(); aim.obstacle.empty()) TapOn({button.Description(), aim.pixel});
     Play(1);
-    auto tabs = WidgetsOnScreen();
-    std::erase_if(tabs, [](auto& widget) { return widget->Path().find("/Tabs/") == std::string::npos; });
-    if (auto tab = AnyOf(tabs)) TapOn(*tab);
+    auto choices = WidgetsOnScreen();
+    std::erase_if(choices, [=](auto& widget) { return widget->Path().find(part) == std::string::npos; });
+    if (auto choice = AnyOf(choices)) TapOn(*choice);
 }
 
 void MonkeyPlay::WalkSomewhere() {
@@ -400,6 +410,7 @@ void MonkeyPlay::TakeStep() {
         {24, [&] { Use(AnyWidget()); }},
         {40, [&] { UseThing(); }},
         {2, [&] { BrowseCatalogue(); }},
+        {3, [&] { ChooseBehind("Main HUD Widget/MenuBar", "/RBSafe/"); }},
         {3, [&] { TapOn(AnyPixel()); }},
         {3, [&] { WalkSomewhere(); }},
         {1, [&] { GoHome(); }},
