@@ -26,8 +26,8 @@ MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
 # Features that lead to each other by their includes. No other may join them; who has found a way out leaves this list.
 IN_A_CIRCLE = set(
-    'account aquarium avatar chat events facilities fishing friends gifts guild lemur_game mail main_hud missions '
-    'multi_collect orders profile quests rankings rewards settings shops storage towns'.split()
+    'account aquarium avatar chat events facilities fishing friends guild lemur_game orders profile quests rewards '
+    'settings shops storage'.split()
 )
 
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'

@@ -6,14 +6,13 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_sub_menu.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "foundation/math/random.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/hud_places.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/games/pond_cast.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
@@ -68,8 +67,8 @@ void FloatingPondMessage::UpdatePondFishingAuto(bool forced) {
     spinner->spriteName = count > 0 ? "Fishing_BtAuto2On" : "Fishing_BtAuto2Off";
     spin->ResetToBeginning();
     spin->SetEnabled(false);
-    auto subMenu = WidgetManager::Instance().Get<MainHUDSubMenu>(MainHUDWidget::Id);
-    ShowAutoButton(!subMenu || !subMenu->IsActive());
+    auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget");
+    ShowAutoButton(!hud || !hud->IsMenuOpen());
 }
 
 void FloatingPondMessage::LeaveAutoMode() {

@@ -1,6 +1,5 @@
 #include "core/resources/resource_helper.h"
 #include "engine/render/image.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_notices.h"
 #include "features/rewards/floating_pond_message.h"
 #include "features/rewards/magnets/amount_magnets.h"
@@ -29,7 +28,7 @@ SAMPLE("Floating Pond Message") {
 // ---- magnets: from the middle of the screen to the HUD
 
 template<class Kind> static Ptr<Kind> SampleMagnet() {
-    WidgetManager::Instance().Show<MainHUDWidget>();
+    WidgetManager::Instance().Show("Main HUD Widget");
     return Magnet::Spawn<Kind>(Vec2());
 }
 
@@ -42,7 +41,7 @@ template<class Kind> static Ptr<Kind> SampleMagnetToSlot() {
 
 SAMPLE("Magnet Coin") { SampleMagnet<MagnetCoin>()->SetAmount(1200); }
 SAMPLE("Magnet Coin: a whole answer") {
-    WidgetManager::Instance().Show<MainHUDWidget>();
+    WidgetManager::Instance().Show("Main HUD Widget");
     Jobs::SpawnExpFX({-50, 50}, /*startDelayInSec=*/0, 12);
     Jobs::SpawnCoinFX({50, 50}, /*startDelayInSec=*/0.7f, 80);
     Jobs::SpawnStorageFX({0, 50}, /*startDelayInSec=*/1.4f, SampleThings::Milk, 2, /*isRareEffect=*/false);

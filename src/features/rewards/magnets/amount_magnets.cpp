@@ -1,11 +1,8 @@
 #include "features/rewards/magnets/amount_magnets.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/main_hud_money.h"
-#include "features/main_hud/main_hud_stats.h"
-#include "features/main_hud/main_hud_sub_menu.h"
-#include "features/main_hud/main_hud_top_menu.h"
-#include "features/main_hud/main_hud_widget.h"
+#include "engine/ui/element.h"
+#include "ui/framework/hud_places.h"
 
 COMPONENT(AmountMagnet, Magnet, (valueLabel))
 COMPONENT(MagnetCoin, AmountMagnet)
@@ -29,26 +26,26 @@ void AmountMagnet::Start() {
     Magnet::Start();
 }
 
-bool MagnetCoin::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetCoinTarget()); }
+bool MagnetCoin::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Coins)); }
 
-bool MagnetCrystal::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetCrystalTarget()); }
+bool MagnetCrystal::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Crystals)); }
 
-bool MagnetHeart::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetHeartTarget()); }
+bool MagnetHeart::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
 
-bool MagnetExp::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDStats>()->GetExpTarget()); }
+bool MagnetExp::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
 
-bool MagnetSkillExp::SetUpOn(MainHUDWidget& hud) { return FlyTo(PointOf(hud.GetAvatarPicTarget())); }
+bool MagnetSkillExp::SetUpOn(HUDPlaces& hud) { return FlyTo(PointOf(hud.At(HUDPlace::PlayersPicture))); }
 
-bool MagnetFame::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDTopMenu>()->GetRankingTarget()); }
+bool MagnetFame::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Ranking)); }
 
-bool MagnetFavor::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDSubMenu>()->GetFriendTarget()); }
+bool MagnetFavor::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Friends)); }
 
-bool MagnetFieldPoint::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDStats>()->GetFieldPointTarget()); }
+bool MagnetFieldPoint::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::FieldPoints)); }
 
-bool MagnetGuildExp::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetAvatarPicTarget()); }
+bool MagnetGuildExp::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersPicture)); }
 
-bool MagnetGuildRacePoint::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetProfileTarget()); }
+bool MagnetGuildRacePoint::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::PlayersCard)); }
 
-bool MagnetRaftPoint::SetUpOn(MainHUDWidget& hud) { return FlyTo(PointOf(hud.Get<MainHUDMoney>()->GetHeartTarget())); }
+bool MagnetRaftPoint::SetUpOn(HUDPlaces& hud) { return FlyTo(PointOf(hud.At(HUDPlace::Hearts))); }
 
 std::optional<Vec2> MagnetMission::Destination() { return targetObj ? AmountMagnet::Destination() : std::nullopt; }

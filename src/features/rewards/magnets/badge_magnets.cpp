@@ -4,10 +4,6 @@
 #include "features/guild/guild_emblem_view.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "features/lemur_game/lemur_game_my_score_widget.h"
-#include "features/main_hud/main_hud_money.h"
-#include "features/main_hud/main_hud_stats.h"
-#include "features/main_hud/main_hud_sub_menu.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
@@ -15,6 +11,7 @@
 #include "state/games/lemur_game_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/hud_places.h"
 #include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 
@@ -25,21 +22,21 @@ COMPONENT(MagnetRaftLine, Magnet)
 COMPONENT(MagnetGuildRaceTask, Magnet)
 COMPONENT(MagnetGem, Magnet)
 
-bool MagnetMailBox::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetSubMenu()->GetMailBoxTarget()); }
+bool MagnetMailBox::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::MailBox)); }
 
 bool MagnetHeadFrame::SetUp() {
     return Magnet::SetUp() || FlyTo({-GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()});
 }
 
-bool MagnetHeadFrame::SetUpOn(MainHUDWidget& hud) { return Follow(hud.GetResidentFavorTarget()); }
+bool MagnetHeadFrame::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::HostsFavor)); }
 
 void MagnetEmblem::SetEmblem(Ref<Orvo::GuildEmblem> emblem) {
     iconTransform->GetInChildren<GuildEmblemView>()->UpdateView(emblem);
 }
 
-bool MagnetEmblem::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDStats>()->GetExpTarget()); }
+bool MagnetEmblem::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Exp)); }
 
-bool MagnetRaftLine::SetUpOn(MainHUDWidget& hud) { return Follow(hud.Get<MainHUDMoney>()->GetHeartTarget()); }
+bool MagnetRaftLine::SetUpOn(HUDPlaces& hud) { return Follow(hud.At(HUDPlace::Hearts)); }
 
 // ---- a task of the race
 

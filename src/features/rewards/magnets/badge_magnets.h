@@ -11,7 +11,7 @@ public:
     static constexpr char Id[] = "Magnet MailBox";
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
 };
 
 // A new frame for the player's picture. Without a HUD it flies to where that would be.
@@ -21,7 +21,7 @@ public:
 
 protected:
     bool SetUp() override;
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
 };
 
 class MagnetEmblem final : public Magnet {
@@ -31,7 +31,7 @@ public:
     void SetValue(const std::string& text) { value->text = text; }
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
 
 private:
     Child<TextLabel> value{"Child/Label"};
@@ -42,7 +42,7 @@ public:
     static constexpr char Id[] = "Magnet RaftLine";
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
 };
 
 // The card of a task in the guilds' race. It needs a targetObj, and calls its handler only while the race's screen is open.

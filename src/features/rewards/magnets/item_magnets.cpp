@@ -6,8 +6,6 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween_player.h"
 #include "features/fishing/pond_contest/pond_fishing_best_widget.h"
-#include "features/main_hud/main_hud_sub_menu.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_pond_message.h"
 #include "features/storage/storage_info_widget.h"
 #include "protocol/avatar.h"
@@ -17,6 +15,7 @@
 #include "protocol/money.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/hud_places.h"
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
@@ -96,12 +95,12 @@ bool MagnetItem::SetUp() {
     return ItemMagnet::SetUp();
 }
 
-bool MagnetItem::SetUpOn(MainHUDWidget& hud) {
-    Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+bool MagnetItem::SetUpOn(HUDPlaces& hud) {
+    Raise(hud, HUDPlace::Storage);
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (gauge && stuffType != Blueprint::StuffType::Undefined) { // above the button
         Vec3 place = gauge->object->WorldPosition();
-        place.x = hud.Get<MainHUDSubMenu>()->GetStorageTarget()->WorldPosition().x;
+        place.x = hud.At(HUDPlace::Storage)->WorldPosition().x;
         gauge->object->SetWorldPosition(place);
     }
     return true;
@@ -147,7 +146,7 @@ void MagnetEquipment::SetEquipment(int equipmentRefID) {
     SetEquipmentTexture(ResourceHelper::GetEquipmentIconTextureById(equipmentRefID), row->Grade);
 }
 
-bool MagnetEquipment::SetUpOn(MainHUDWidget& hud) { return Raise(hud, &MainHUDSubMenu::GetClothBagTarget); }
+bool MagnetEquipment::SetUpOn(HUDPlaces& hud) { return Raise(hud, HUDPlace::ClothBag); }
 
 Routine MagnetEquipment::Appear() { // instead of the base
     YIELD(ShowOff());
@@ -156,15 +155,7 @@ Routine MagnetEquipment::Appear() { // instead of the base
 
 // ---- decorations and furniture
 
-bool MagnetFieldDeco::SetUpOn(MainHUDWidget& hud) {
-    attachedTo = &hud;
-    hud.AttachDecoFX();
-    return Follow(hud.GetFieldDecoTarget());
-}
-
-void MagnetFieldDeco::OnReleased() {
-    if (attachedTo) attachedTo->DetachDecoFX();
-}
+bool MagnetFieldDeco::SetUpOn(HUDPlaces& hud) { return Raise(hud, HUDPlace::FieldDeco); }
 
 void MagnetFurniture::SetFurnitureInfo(int furnitureId) {
     SetItemTexture(ResourceHelper::GetFurnitureIconTextureById(furnitureId));
@@ -172,11 +163,11 @@ void MagnetFurniture::SetFurnitureInfo(int furnitureId) {
         description->text = StringUtil::GetUIString("Funiture_Effect_Desc", L10N(row)->ExtName);
 }
 
-bool MagnetFurniture::SetUpOn(MainHUDWidget& hud) {
+bool MagnetFurniture::SetUpOn(HUDPlaces& hud) {
     auto& data = DataManager::Instance();
-    if (data.IsInMyTown() && data.IsInHome()) return Follow(hud.GetHomeDecoTarget());
+    if (data.IsInMyTown() && data.IsInHome()) return Follow(hud.At(HUDPlace::HomeDeco));
     isMyTownOutdoor = data.IsInMyTown() && data.IsOutdoor();
-    if (!isMyTownOutdoor) return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+    if (!isMyTownOutdoor) return Raise(hud, HUDPlace::Storage);
     if (auto house = BuildingManager::Instance().FindHouse()) house->ShowHouseLocator();
     return true;
 }
@@ -215,16 +206,16 @@ static Ptr<CallDweller> SignpostOfDwellers() {
     return ground && ground->callDweller ? ground->callDweller->Get<CallDweller>() : nullptr;
 }
 
-bool MagnetTicket::SetUpOn(MainHUDWidget& hud) {
+bool MagnetTicket::SetUpOn(HUDPlaces& hud) {
     sign = ticketType == Blueprint::TicketType::Dweller ? SignpostOfDwellers() : nullptr;
     if (sign) {
         sign->UpdateActionMark();
         return true;
     }
     switch (ticketType) {
-    case Blueprint::TicketType::RandomBox: return Raise(hud, &MainHUDSubMenu::GetRandomBoxTarget);
-    case Blueprint::TicketType::Rose: return Raise(hud, &MainHUDSubMenu::GetRoseTarget);
-    default: return Raise(hud, &MainHUDSubMenu::GetStorageTarget);
+    case Blueprint::TicketType::RandomBox: return Raise(hud, HUDPlace::RandomBox);
+    case Blueprint::TicketType::Rose: return Raise(hud, HUDPlace::Roses);
+    default: return Raise(hud, HUDPlace::Storage);
     }
 }
 

@@ -42,7 +42,7 @@ public:
 
 protected:
     bool SetUp() override;
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
     bool ShowsCount() const override { return true; }
     void ShowStorageGauge();
 
@@ -74,7 +74,7 @@ public:
     void SetEquipment(int equipmentRefID); // the same, from its row
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
     Routine Appear() override;
 
 private:
@@ -88,12 +88,8 @@ public:
     void SetFieldDecoTexture(Ref<gfx::Image> texture) { SetItemTexture(texture); }
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
     bool ShowsCount() const override { return value > 0; }
-    void OnReleased() override;
-
-private:
-    Ptr<MainHUDWidget> attachedTo;
 };
 
 // At home it flies to the button for furnishing, before the own house into the house, and elsewhere to the stores.
@@ -103,7 +99,7 @@ public:
     void SetFurnitureInfo(int furnitureId);
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
     Routine Appear() override { return Describe(); }
     std::optional<Vec2> Destination() override;
 
@@ -119,7 +115,7 @@ public:
     void SetTicket(int ticketRefID); // the same, from its row
 
 protected:
-    bool SetUpOn(MainHUDWidget& hud) override;
+    bool SetUpOn(HUDPlaces& hud) override;
     Routine Appear() override { return Describe(); }
     bool ShowsCount() const override { return true; }
     std::optional<Vec2> Destination() override;

@@ -2,11 +2,10 @@
 #include "core/audio/sound_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
-#include "features/main_hud/main_hud_sub_menu.h"
-#include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "foundation/math/curve_functions.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/hud_places.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(Magnet, Component,
@@ -46,15 +45,14 @@ void Magnet::OnDestroy() {
 void Magnet::Release() {
     if (std::exchange(isReleased, true)) return;
     AssetChangesetManager::Instance().UnassignFX(std::exchange(fxID, 0));
-    if (menu && raisedButton) menu->DetachSubMenuFX(raisedButton);
-    OnReleased();
+    if (raisedOn && raisedButton) raisedOn->Lower(raisedPlace);
 }
 
 // ---- where to
 
 bool Magnet::SetUp() {
     if (targetObj) return FlyTo(PointOf(targetObj));
-    auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+    auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget");
     return hud && SetUpOn(*hud);
 }
 
@@ -70,10 +68,11 @@ bool Magnet::FlyTo(Vec2 point) {
     return true;
 }
 
-bool Magnet::Raise(MainHUDWidget& hud, Ptr<SceneObject> (MainHUDSubMenu::*button)() const) {
-    menu = hud.Get<MainHUDSubMenu>();
-    raisedButton = (menu.get()->*button)();
-    menu->AttachSubMenuFX(raisedButton);
+bool Magnet::Raise(HUDPlaces& hud, HUDPlace place) {
+    raisedOn = &hud;
+    raisedPlace = place;
+    raisedButton = hud.At(place);
+    hud.Raise(place);
     return Follow(raisedButton);
 }
 

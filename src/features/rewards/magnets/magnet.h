@@ -8,8 +8,8 @@
 namespace gfx {
 class Image;
 }
-class MainHUDSubMenu;
-class MainHUDWidget;
+class HUDPlaces;
+enum class HUDPlace;
 
 // A gain that pops up where it was earned, and flies to where it is counted. Its maker fills it in the frame of its making:
 //   auto coins = Magnet::Spawn<MagnetCoin>(slot);
@@ -49,20 +49,19 @@ public:
 
 protected:
     // ---- what a kind says
-    virtual bool SetUp();                                          // when it appears. False: there is nothing to fly to
-    virtual bool SetUpOn(MainHUDWidget& /*hud*/) { return false; } // what SetUp does without a targetObj
-    virtual Routine Appear() { return Intro(); }                   // between that and the flight
-    virtual std::optional<Vec2> Destination();                     // at every step; none: it lands where it is
+    virtual bool SetUp();                                      // when it appears. False: there is nothing to fly to
+    virtual bool SetUpOn(HUDPlaces& /*hud*/) { return false; } // what SetUp does without a targetObj
+    virtual Routine Appear() { return Intro(); }               // between that and the flight
+    virtual std::optional<Vec2> Destination();                 // at every step; none: it lands where it is
     virtual void OnFlightStep(float /*progress*/) {}
     virtual void OnLanded() { Call(std::exchange(finalizeHandler, nullptr)); }
-    virtual void OnGone() {}     // after it has landed and stayed
-    virtual void OnReleased() {} // once, however it ends
+    virtual void OnGone() {} // after it has landed and stayed
     virtual bool StartsByItself() const { return true; }
 
     // ---- what it says it with. These give true, for SetUp
     bool Follow(Ptr<SceneObject> target); // also when it moves
     bool FlyTo(Vec2 point);
-    bool Raise(MainHUDWidget& hud, Ptr<SceneObject> (MainHUDSubMenu::*button)() const); // and follows it
+    bool Raise(HUDPlaces& hud, HUDPlace place); // and follows it
     Routine Play();
     Routine Intro();
     void ScaleIcon(float progress);
@@ -76,7 +75,8 @@ private:
 
     Ptr<SceneObject> targetTransform;
     Vec2 targetPosition; // where that was last seen
-    Ptr<MainHUDSubMenu> menu;
+    Ptr<HUDPlaces> raisedOn;
+    HUDPlace raisedPlace = {};
     Ptr<SceneObject> raisedButton;
     Ref<Curve> scaleKeys;
     Action<> finalizeHandler;
