@@ -26,8 +26,7 @@ MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
 # Features that lead to each other by their includes. No other may join them; who has found a way out leaves this list.
 IN_A_CIRCLE = set(
-    'account aquarium avatar chat events facilities fishing friends guild lemur_game orders profile quests rewards '
-    'settings shops storage'.split()
+    'account avatar chat fishing friends guild lemur_game profile rewards settings shops storage'.split()
 )
 
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'

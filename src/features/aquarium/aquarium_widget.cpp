@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "features/fishing/fish_facts.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
 #include "protocol/fish.h"
@@ -12,6 +11,7 @@
 #include "requests/town/aquarium_requests.h"
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
+#include "ui/framework/items/fish_facts.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

@@ -16,7 +16,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction))
+COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction, UpdateView))
 
 std::string FacilityAttractionSlot::TimeAlarm() const {
     return OrderSlot::TimeAlarmOf(facilityAttractionData->FacilityAttraction->ExpireAt - ServerClock->Now());

@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "features/fishing/fish_facts.h"
 #include "protocol/fish.h"
 #include "protocol/lookup.h"
 #include "requests/games/fishing_requests.h"
@@ -11,6 +10,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/fish_facts.h"
 #include "ui/framework/items/t_item_view.h"
 
 COMPONENT(FishGuidebookPageSlot, Component, (), (OnClickFrontCollectReward))

@@ -3,7 +3,6 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
-#include "features/fishing/fish_facts.h"
 #include "features/fishing/fish_guidebook_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/fish.h"
@@ -16,6 +15,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
+#include "ui/framework/items/fish_facts.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))

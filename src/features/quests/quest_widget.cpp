@@ -2,8 +2,6 @@
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "engine/ui/scroll_view.h"
-#include "features/facilities/facility_attraction_slot.h"
-#include "features/orders/order_slot.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "protocol/facility.h"
@@ -33,7 +31,7 @@ template<class Quest> static void ShowUnlessClosed(Ptr<QuestSlot> slot, Ref<Ques
 
 static void ShowUnlessOver(Ptr<SceneObject> slot, Ref<OrderData> order) {
     slot->SetActive(order && order->GetStatus().step != OrderStep::Over);
-    if (slot->ActiveSelf()) slot->Get<OrderSlot>()->UpdateView();
+    if (slot->ActiveSelf()) slot->SendRequired("UpdateView");
 }
 
 void QuestWidget::ResetLayout() {
@@ -47,7 +45,7 @@ void QuestWidget::ResetLayout() {
     if (termQuestSlot->object->ActiveSelf()) termQuestSlot->UpdateView();
     auto attraction = quests.FacilityAttractionData ? quests.FacilityAttractionData->FacilityAttraction : nullptr;
     facilityAttractionSlot->SetActive(attraction && attraction->State != Orvo::FacilityAttractionState::Closed);
-    if (facilityAttractionSlot->ActiveSelf()) facilityAttractionSlot->Get<FacilityAttractionSlot>()->UpdateView();
+    if (facilityAttractionSlot->ActiveSelf()) facilityAttractionSlot->SendRequired("UpdateView");
     UpdateEventSlots();
 
     slots->Reposition();

@@ -2,13 +2,13 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
-#include "features/fishing/fish_facts.h"
 #include "foundation/text/format.h"
 #include "protocol/fish.h"
 #include "protocol/table.h"
 #include "state/avatar/fishing_records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/items/fish_facts.h"
 
 COMPONENT(AnglerGradeView, Component)
 

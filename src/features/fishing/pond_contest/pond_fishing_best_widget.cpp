@@ -3,11 +3,11 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/fishing/fish_facts.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/fish_facts.h"
 #include <functional>
 
 COMPONENT(PondFishingBestWidget, PopupBaseType1, (sizeSlot, pondFishingTime))

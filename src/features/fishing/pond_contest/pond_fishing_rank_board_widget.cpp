@@ -1,9 +1,9 @@
 #include "features/fishing/pond_contest/pond_fishing_rank_board_widget.h"
 #include "engine/object/component_type.h"
-#include "features/fishing/fish_facts.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/items/fish_facts.h"
 
 COMPONENT(PondFishingRankBoardWidget, TopThreeBoard)
 

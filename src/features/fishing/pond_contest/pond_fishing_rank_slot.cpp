@@ -2,11 +2,11 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/fishing/fish_facts.h"
 #include "protocol/avatar.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/fish_facts.h"
 
 COMPONENT(PondFishingRankSlot, Component)
 

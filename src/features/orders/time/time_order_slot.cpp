@@ -11,7 +11,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/action_button_id.h"
 
-COMPONENT(TimeOrderSlot, Component, (), (OnClickTimeOrder))
+COMPONENT(TimeOrderSlot, Component, (), (OnClickTimeOrder, UpdateView))
 
 Ref<OrderData> TimeOrderSlot::FindOrder() const {
     auto order = QuestManager::Instance().TimeOrderData;

@@ -6,7 +6,7 @@
 #include "protocol/order.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(WillowOrderSlot, Component, (), (OnClickWillowOrder))
+COMPONENT(WillowOrderSlot, Component, (), (OnClickWillowOrder, UpdateView))
 
 Ref<OrderData> WillowOrderSlot::FindOrder() const {
     auto order = QuestManager::Instance().WillowOrderData;

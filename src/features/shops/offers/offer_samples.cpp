@@ -1,5 +1,4 @@
 #include "core/game/server_clock.h"
-#include "features/events/event_banner_widget.h"
 #include "features/shops/offers/limited_item_event_widget.h"
 #include "features/shops/offers/offer_widgets.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -85,5 +84,5 @@ SAMPLE("LimitedItemEvent Widget") {
 
 SAMPLE("EventBanner Widget") {
     MakeOffers();
-    WidgetManager::Instance().Show<EventBannerWidget>();
+    WidgetManager::Instance().Show("EventBanner Widget");
 }

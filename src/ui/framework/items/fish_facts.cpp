@@ -1,4 +1,4 @@
-#include "features/fishing/fish_facts.h"
+#include "ui/framework/items/fish_facts.h"
 #include "core/locale/string_util.h"
 #include "foundation/text/format.h"
 #include "protocol/fish.h"
