@@ -2,7 +2,6 @@
 #include "characters/players/player_emotions.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "features/chat/chat_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
@@ -28,7 +27,7 @@ void EmotionWidget::OnUpdateView() {
 
 void EmotionWidget::OnBeginExpand() {
     TellScreen("Main HUD Widget", "HideSocialMenu");
-    WidgetManager::Instance().Hide(ChatWidget::Id);
+    WidgetManager::Instance().Hide("Chat Widget");
     penalty->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend));
 }
 

@@ -6,7 +6,6 @@
 #include "engine/object/component_type.h"
 #include "engine/object/parse.h"
 #include "engine/ui/scroll_view.h"
-#include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_slot.h"
 #include "features/chat/megaphone_widget.h"
 #include "features/chat/spoken_words.h"
@@ -67,7 +66,7 @@ void ChatWidget::OnUpdateView() {
 
 void ChatWidget::OnBeginExpand() {
     TellScreen("Main HUD Widget", "HideSocialMenu");
-    WidgetManager::Instance().Hide(EmotionWidget::Id);
+    WidgetManager::Instance().Hide("Emotion Widget");
     emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);
     penaltyMark->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend));
 }

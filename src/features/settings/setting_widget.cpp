@@ -3,7 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/time/time.h"
-#include "features/friends/banned_slot.h"
+#include "features/settings/banned_slot.h"
 #include "foundation/text/format.h"
 #include "protocol/friend.h"
 #include "protocol/list_search.h"

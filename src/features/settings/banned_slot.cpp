@@ -1,4 +1,4 @@
-#include "features/friends/banned_slot.h"
+#include "features/settings/banned_slot.h"
 #include "engine/object/component_type.h"
 #include "features/settings/setting_widget.h"
 #include "protocol/friend.h"
