@@ -25,7 +25,7 @@ SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', '
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
 # Features that lead to each other by their includes. No other may join them; who has found a way out leaves this list.
-IN_A_CIRCLE = 'account avatar fishing guild lemur_game profile rewards shops storage'.split()
+IN_A_CIRCLE = 'fishing guild lemur_game rewards shops storage'.split()
 
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40

@@ -1,7 +1,6 @@
 #include "features/account/account_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/avatar/avatar_change_widget.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -11,6 +10,14 @@ COMPONENT(AccountWidget, PopupBaseType1, (), (OnClickSubmit, OnClickGoogle))
 
 void AccountWidget::Open(AccountWidgetState state) {
     WidgetManager::Instance().Show<AccountWidget>([=](auto popup) { popup->state = state; });
+}
+
+void AccountWidget::Confirm(int crystals, Action<> onConfirmed) {
+    WidgetManager::Instance().Show<AccountWidget>([=](auto popup) {
+        popup->state = AccountWidgetState::ResetConfirm;
+        popup->price = crystals;
+        popup->onConfirmed = onConfirmed;
+    });
 }
 
 static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
@@ -29,7 +36,6 @@ void AccountWidget::OnUpdateView() {
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
 
-    int price = state == AccountWidgetState::ResetConfirm ? AvatarChangeWidget::Price() : 0;
     cost->SetActive(price > 0);
     if (price > 0) cost->Set(TItem::Crystals(price));
 }
@@ -38,8 +44,7 @@ void AccountWidget::OnClickSubmit() {
     if (!IsExpanded()) return;
     Hide();
     if (state == AccountWidgetState::Reset) UIManager::Instance().ChangeState(New<UIStateChangeAvatar>());
-    if (state == AccountWidgetState::ResetConfirm)
-        WidgetManager::Instance().TryWith<AvatarChangeWidget>([](auto screen) { screen->SendOutfit(); });
+    if (state == AccountWidgetState::ResetConfirm) Call(onConfirmed);
 }
 
 void AccountWidget::OnClickGoogle() { QuillonHubMain::LoginBasicExternalAccount(); }

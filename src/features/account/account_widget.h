@@ -15,6 +15,7 @@ public:
         Connect,      // loads the game of an account that was linked before
     };
     static void Open(AccountWidgetState state);
+    static void Confirm(int crystals, Action<> onConfirmed); // the page ResetConfirm, with the price of the look
 
     void OnClickSubmit();
     void OnClickGoogle();
@@ -31,4 +32,6 @@ private:
     Child<SceneObject> buttons{"Child/Buttons"};
     Child<SceneObject> btnGoogle{"Child/Google"};
     AccountWidgetState state = AccountWidgetState::Reset;
+    int price = 0; // in crystals
+    Action<> onConfirmed;
 };

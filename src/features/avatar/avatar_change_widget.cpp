@@ -65,7 +65,10 @@ void AvatarChangeWidget::OnRandom() {
 void AvatarChangeWidget::OnLookChanged() { OwnLook::PlayMakeOver(); }
 
 void AvatarChangeWidget::OnClickChangeAvatar() {
-    if (IsExpanded()) AccountWidget::Open(AccountWidget::AccountWidgetState::ResetConfirm);
+    if (!IsExpanded()) return;
+    AccountWidget::Confirm(Price(), [screen = Ptr(this)] {
+        if (screen) screen->SendOutfit();
+    });
 }
 
 void AvatarChangeWidget::SendOutfit() {

@@ -4,7 +4,7 @@
 #include "engine/object/component_type.h"
 #include "features/friends/friend_widget.h"
 #include "features/guild/guild_emblem_view.h"
-#include "features/profile/my_guild_info_widget.h"
+#include "features/guild/my_guild_info_widget.h"
 #include "features/profile/my_social_info_widget.h"
 #include "features/profile/social_info_widget.h"
 #include "protocol/achievement.h"

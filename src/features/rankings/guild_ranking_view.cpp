@@ -2,7 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
-#include "features/profile/my_guild_info_widget.h"
+#include "features/guild/my_guild_info_widget.h"
 #include "features/rankings/ranking_reward_widget.h"
 #include "features/rankings/ranking_widget.h"
 #include "protocol/guild.h"

@@ -1,7 +1,7 @@
 #include "features/tutorials/tutorial_helper.h"
 #include "characters/agents/nt_agent_helper.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"

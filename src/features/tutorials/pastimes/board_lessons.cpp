@@ -2,8 +2,8 @@
 #include "characters/agents/nt_agent_helper.h"
 #include "core/game/game_manager.h"
 #include "features/bingo/bingo_widget.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/tutorial_base.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground.h"
 

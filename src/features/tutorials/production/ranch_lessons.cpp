@@ -1,6 +1,5 @@
 // The pasture: buying it and its cows, feeding them, hastening their milk and gathering it.
 #include "characters/base/character_base.h"
-#include "features/tutorials/cutscene_ui_trigger.h"
 #include "features/tutorials/purchase_lesson.h"
 #include "features/tutorials/work_lesson.h"
 #include "protocol/ranch.h"
@@ -9,6 +8,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"

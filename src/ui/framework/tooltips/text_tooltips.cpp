@@ -3,7 +3,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
 #include "features/guild/guild_info_widget.h"
-#include "features/profile/my_guild_info_widget.h"
+#include "features/guild/my_guild_info_widget.h"
 #include "state/guild/guild_data.h"
 #include "ui/states/manager/ui_manager.h"
 

@@ -1,10 +1,10 @@
 // Taps on what belongs to guilds: their house, storage, notice board and puzzle board.
 #include "features/guild/guild_notice_widget.h"
 #include "features/guild/guild_widget.h"
+#include "features/guild/my_guild_info_widget.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/storage/guild_storage_widget.h"
-#include "features/profile/my_guild_info_widget.h"
 #include "protocol/dweller.h"
 #include "protocol/guild_race.h"
 #include "state/avatar/my_avatar_data.h"

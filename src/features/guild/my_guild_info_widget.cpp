@@ -1,4 +1,4 @@
-#include "features/profile/my_guild_info_widget.h"
+#include "features/guild/my_guild_info_widget.h"
 #include "engine/object/component_type.h"
 #include "features/guild/guild_info_view.h"
 #include "features/guild/guild_info_widget.h"
