@@ -24,9 +24,6 @@ KNOW_NO_GAME = FLOORS[:4]
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'app')
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
-# Features that lead to each other by their includes. No other may join them; who has found a way out leaves this list.
-IN_A_CIRCLE = 'fishing guild lemur_game rewards shops storage'.split()
-
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
 LONGEST_LINE_OF_A_SCRIPT = 120
@@ -224,11 +221,9 @@ def check_circles_of_features(sources):
         while ahead:
             reached |= ahead
             ahead = set().union(*(included[other] for other in ahead)) - reached
-        if feature in reached and feature not in IN_A_CIRCLE:
+        if feature in reached:
             back = ', '.join(sorted(other for other in reached if feature in included[other] and other != feature))
             yield f'src/features/{feature}', f'leads back to itself by way of {back}: docs/adding.md, "A feature"'
-        if feature not in reached and feature in IN_A_CIRCLE:
-            yield 'tools/lint.py', f'{feature} is in no circle any more: take it off IN_A_CIRCLE'
 
 
 def check_light_headers(sources):

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/text_input.h"
-#include "features/guild/guild_emblem_view.h"
 #include "ui/framework/buttons/drop_down.h"
 #include "ui/framework/buttons/t_spinner.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 
 // The form in which a player founds a guild, or an officer changes what his is like. Its name stays as it was founded.
 class GuildCreateView final : public Component {

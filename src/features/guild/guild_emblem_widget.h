@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
-#include "features/guild/guild_emblem_view.h"
 #include "ui/framework/buttons/t_spinner.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // Puts an emblem together. Its opener gives it one to begin with, which stays as it is, and gets the new one at OK.

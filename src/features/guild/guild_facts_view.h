@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/controls.h"
-#include "features/guild/guild_emblem_view.h"
 #include "features/guild/guild_member_tooltip.h"
 #include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 
 class GuildMemberSlot;
 

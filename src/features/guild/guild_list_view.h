@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/text_input.h"
-#include "features/guild/guild_emblem_view.h"
 #include "features/guild/guild_panel.h"
 #include "ui/framework/buttons/drop_down.h"
 #include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 
 // Finds guilds: those that the server proposes, or one by its name or tag. The last proposals are remembered.
 class GuildListView final : public GuildPanel {

@@ -14,12 +14,15 @@
 #include <cmath>
 
 COMPONENT(LemurGameMyScoreWidget, PopupBaseType1)
+COMPONENT(GemsPlace, Component)
 
 static LemurGameData& ScoredGame() { return *DataManager::Instance().Town->LemurGame; }
 
-Vec3 LemurGameMyScoreWidget::GetEffectTargetPosition(int gemRefID) const {
-    return gems->Find(std::to_string(gemRefID) + "/fx")->WorldPosition();
+Ptr<SceneObject> LemurGameMyScoreWidget::GetEffectTarget(int gemRefID) const {
+    return gems->Find(std::to_string(gemRefID) + "/fx");
 }
+
+Ptr<SceneObject> GemsPlace::For(int gemRefID) { return Get<LemurGameMyScoreWidget>()->GetEffectTarget(gemRefID); }
 
 void LemurGameMyScoreWidget::OnSetupView() {
     auto& game = ScoredGame();

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
+#include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The player's score, rank and gems in the lemur game, and the time that is left. A gem counts here when it has landed.
 class LemurGameMyScoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "LemurGame MyScore Widget";
-    Vec3 GetEffectTargetPosition(int gemRefID) const;
+    Ptr<SceneObject> GetEffectTarget(int gemRefID) const;
     void UpdateScore();
     void UpdateRank();
 
@@ -21,4 +22,10 @@ private:
     Child<TextLabel> scoreLabel{"DRT/score/value"}, rankLabel{"DRT/score/crown/rank"}, time{"DRT/time/label"};
     Child<SpriteView> rankIcon{"DRT/score/crown"};
     Child<SceneObject> gems{"DRT/gems/grid"};
+};
+
+// For gems that fly there: by their row.
+class GemsPlace final : public LandingPlace {
+public:
+    Ptr<SceneObject> For(int gemRefID) override;
 };

@@ -4,7 +4,6 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/multi_collect/multi_collect_slots.h"
-#include "features/storage/storage_fill.h"
 #include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
@@ -15,6 +14,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

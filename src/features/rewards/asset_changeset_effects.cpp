@@ -1,7 +1,6 @@
 // The flights that begin before the server has answered.
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
-#include "features/guild/race/guild_race_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "features/rewards/magnets/badge_magnets.h"
@@ -13,6 +12,7 @@
 #include "state/changes/asset_basket_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 
 // ---- from a widget
@@ -46,8 +46,7 @@ int64_t AssetChangesetManager::PlayRewardEffectGuildExp(View view, int exp) {
 int64_t AssetChangesetManager::PlayRewardEffectGuildRacePoint(View view, View end, int score) {
     auto magnet = AmountFrom<MagnetGuildRacePoint>(view, score);
     magnet->targetObj = end;
-    magnet->SetFinalizeHandler(
-        [] { WidgetManager::Instance().TryWith<GuildRaceWidget>([](auto race) { race->UpdateGuildRaceScore(); }); });
+    magnet->SetFinalizeHandler([] { RefreshScreen("Guild Race Widget", "UpdateGuildRaceScore"); });
     return magnet->AssignFX();
 }
 

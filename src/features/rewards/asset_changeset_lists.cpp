@@ -1,7 +1,6 @@
 // The change lists of answers: what they do to the player's models, and what of them waits to be shown.
 #include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
-#include "features/storage/storage_widget.h"
 #include "features/wardrobe/cloth_bags.h"
 #include "jobs/changes/storage_counts.h"
 #include "protocol/artifact.h"
@@ -20,6 +19,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 
 // ---- into the models
@@ -50,9 +50,7 @@ void AssetChangesetManager::ApplyMoney(Changes<Orvo::AvatarMoneyChangeBase> mone
     }
 }
 
-static void RefreshStorageScreen() {
-    WidgetManager::Instance().TryWith<StorageWidget>([](auto screen) { screen->UpdateStorageUpgrade(); });
-}
+static void RefreshStorageScreen() { RefreshScreen("Storage Widget", "UpdateStorageUpgrade"); }
 
 void AssetChangesetManager::ApplySilo(Changes<Orvo::SiloChangeBase> silos) {
     if (!silos) return;

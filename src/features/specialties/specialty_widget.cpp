@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "features/main_hud/tips/hud_refill_tip.h"
 #include "features/specialties/specialty_raise_widgets.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
@@ -135,7 +134,7 @@ void SpecialtyWidget::OnClickHand() {
             GOAction<>::New(object)->OnLive([SELF] { OnUpdateView(); }));
     } else if (!ui.IsTutorialMode() && !ui.IsActiveHudTips()) {
         OnClickClose();
-        WidgetManager::Instance().Show(HudtipSpecialty::Id);
+        WidgetManager::Instance().Show("Hudtip Specialty");
     }
 }
 

@@ -3,11 +3,11 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "features/screenshot/exciting_shot_widget.h"
-#include "features/storage/storage_fill.h"
 #include "protocol/lookup.h"
 #include "protocol/storage.h"
 #include "state/data_manager.h"
 #include "ui/framework/effects/t_animation_curve.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

@@ -1,11 +1,11 @@
 #include "features/storage/storage_full_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/storage/storage_fill.h"
 #include "features/storage/storage_widget.h"
 #include "protocol/storage.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/ui_state_gui_view.h"
 

@@ -2,7 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "features/shops/offers/chance_offer.h"
-#include "features/storage/storage_fill.h"
 #include "features/storage/storage_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -12,6 +11,7 @@
 #include "requests/town/storage_requests.h"
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

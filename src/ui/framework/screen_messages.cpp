@@ -7,3 +7,7 @@ bool TellScreen(const std::string& id, std::string_view method, const Arg& argum
     screen->SendRequired(method, argument);
     return true;
 }
+
+void RefreshScreen(const std::string& id, std::string_view method) {
+    WidgetManager::Instance().TryWith<WidgetBaseEx>(id, [=](auto screen) { screen->object->SendRequired(method, {}); });
+}

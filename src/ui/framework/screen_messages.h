@@ -7,3 +7,6 @@
 
 // False, and nothing happens, when there is no such screen now.
 bool TellScreen(const std::string& id, std::string_view method, const Arg& argument = {});
+
+// Only a screen that shows something already: one that is just coming up reads the news by itself.
+void RefreshScreen(const std::string& id, std::string_view method);

@@ -8,7 +8,7 @@
 #include "features/rewards/magnets/badge_magnets.h"
 #include "features/rewards/magnets/item_magnets.h"
 #include "features/rewards/reward_test.h"
-#include "features/storage/storage_info_widget.h"
+#include "features/rewards/storage_info_widget.h"
 #include "jobs/changes/reward_flights.h"
 #include "protocol/factory.h"
 #include "protocol/money.h"

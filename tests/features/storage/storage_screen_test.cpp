@@ -1,5 +1,5 @@
 #include "features/rewards/reward_test.h"
-#include "features/storage/storage_info_widget.h"
+#include "features/rewards/storage_info_widget.h"
 #include "features/storage/storage_upgrade_widget.h"
 #include "features/storage/storage_widget.h"
 #include "protocol/factory.h"

@@ -11,6 +11,7 @@
 #include <functional>
 
 COMPONENT(PondFishingBestWidget, PopupBaseType1, (sizeSlot, pondFishingTime))
+COMPONENT(BestCatchesPlace, Component)
 
 static Ref<PondFishingContestData> ContestOnScreen() { return DataManager::Instance().Town->PondFishing->Contest; }
 
@@ -62,6 +63,15 @@ Ptr<SceneObject> PondFishingBestWidget::GetBestListTarget(int index) {
     bool isAmongBest = index < int(sizeSlot.size());
     if (isAmongBest) targetIndex = index;
     return isAmongBest ? sizeSlot.at(size_t(index)) : sizeSlot.back();
+}
+
+Ptr<SceneObject> BestCatchesPlace::For(int size) {
+    auto board = Get<PondFishingBestWidget>();
+    return board->GetBestListTarget(board->CurrentRank(size));
+}
+
+void BestCatchesPlace::OnLanded() {
+    Get<PondFishingBestWidget>()->SafeCall<PondFishingBestWidget>([](auto board) { board->UpdatePondFishingInfo(); });
 }
 
 void PondFishingBestWidget::OnUpdateState() {

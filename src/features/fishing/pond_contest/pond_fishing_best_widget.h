@@ -2,6 +2,7 @@
 #include "engine/object/date_time.h"
 #include "engine/ui/element.h"
 #include "protocol/list.h"
+#include "ui/framework/landing_place.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The player's three best catches of the contest, his place and the time left. A catch counts here when it has landed.
@@ -28,4 +29,11 @@ private:
     List<int32_t> oldFishSizeList; // as shown
     int targetIndex = -1;          // the slot that will flash; -1: none
     int64_t secondsShown = -1;
+};
+
+// For catches that fly there: by their size.
+class BestCatchesPlace final : public LandingPlace {
+public:
+    Ptr<SceneObject> For(int size) override;
+    void OnLanded() override;
 };

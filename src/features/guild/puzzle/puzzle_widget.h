@@ -1,5 +1,4 @@
 #pragma once
-#include "features/guild/guild_emblem_view.h"
 #include "features/guild/puzzle/puzzle_block.h"
 #include "features/guild/puzzle/puzzle_board_view.h"
 #include "features/guild/puzzle/puzzle_tokens.h"
@@ -7,6 +6,7 @@
 #include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/lists/scroll_grid.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 

@@ -15,7 +15,7 @@
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(GuildRaceWidget, PopupBaseType1, (), (OnClickTab))
+COMPONENT(GuildRaceWidget, PopupBaseType1, (), (OnClickTab, UpdateGuildRaceScore))
 
 static GuildRaceData& RaceOnScreen() { return *DataManager::Instance().MyAvatar->GuildRace; }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/template.h"
 #include "engine/ui/element.h"
-#include "features/guild/guild_emblem_view.h"
 #include "protocol/names.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 
 enum class RaceZone { Rises, Stays, Falls };
 

@@ -5,7 +5,6 @@
 #include "features/guild/storage/guild_storage_grades.h"
 #include "features/guild/storage/guild_storage_log_widget.h"
 #include "features/guild/storage/guild_storage_upgrade_widget.h"
-#include "features/storage/storage_fill.h"
 #include "foundation/go_action.h"
 #include "protocol/factory.h"
 #include "protocol/guild_storage.h"
@@ -13,6 +12,7 @@
 #include "requests/guild/guild_goods_requests.h"
 #include "state/avatar/shortfall.h"
 #include "state/guild/guild_data.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

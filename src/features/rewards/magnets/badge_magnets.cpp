@@ -1,9 +1,6 @@
 #include "features/rewards/magnets/badge_magnets.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "features/guild/guild_emblem_view.h"
-#include "features/guild/race/guild_race_widget.h"
-#include "features/lemur_game/lemur_game_my_score_widget.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
@@ -12,6 +9,8 @@
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/hud_places.h"
+#include "ui/framework/landing_place.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 
@@ -54,19 +53,19 @@ void MagnetGuildRaceTask::PlayEffect() { StartRoutine(Play()); }
 std::optional<Vec2> MagnetGuildRaceTask::Destination() { return targetObj ? Magnet::Destination() : std::nullopt; }
 
 void MagnetGuildRaceTask::OnLanded() {
-    if (WidgetManager::Instance().Get<GuildRaceWidget>()) Magnet::OnLanded();
+    if (WidgetManager::Instance().Find("Guild Race Widget")) Magnet::OnLanded();
 }
 
 // ---- a gem
 
 bool MagnetGem::SetUp() {
-    score = WidgetManager::Instance().Get<LemurGameMyScoreWidget>();
+    score = WidgetManager::Instance().Get<LandingPlace>("LemurGame MyScore Widget");
     return bool(score);
 }
 
 std::optional<Vec2> MagnetGem::Destination() {
     if (!score) return std::nullopt;
-    return GUIUtil::UIWorldToUIScreenPoint(score->GetEffectTargetPosition(gemRefID));
+    return GUIUtil::UIWorldToUIScreenPoint(score->For(gemRefID)->WorldPosition());
 }
 
 void MagnetGem::OnLanded() {

@@ -4,7 +4,7 @@
 #include "features/rewards/magnets/magnet.h"
 #include "protocol/names.h"
 
-class LemurGameMyScoreWidget;
+class LandingPlace;
 
 class MagnetMailBox final : public Magnet {
 public:
@@ -76,5 +76,5 @@ protected:
     void OnLanded() override;
 
 private:
-    Ptr<LemurGameMyScoreWidget> score;
+    Ptr<LandingPlace> score;
 };

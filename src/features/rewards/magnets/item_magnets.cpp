@@ -5,9 +5,8 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween_player.h"
-#include "features/fishing/pond_contest/pond_fishing_best_widget.h"
 #include "features/rewards/floating_pond_message.h"
-#include "features/storage/storage_info_widget.h"
+#include "features/rewards/storage_info_widget.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"
@@ -16,6 +15,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/hud_places.h"
+#include "ui/framework/landing_place.h"
 #include "ui/framework/widget_manager.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
@@ -110,19 +110,18 @@ bool MagnetItem::SetUpOn(HUDPlaces& hud) {
 
 bool MagnetFish::SetUp() { // instead of the base
     ShowStorageGauge();
-    bestCatches = WidgetManager::Instance().Get<PondFishingBestWidget>();
-    if (bestCatches) rankSlot = bestCatches->CurrentRank(value);
+    bestCatches = WidgetManager::Instance().Get<LandingPlace>("Pond Fishing Best Widget");
     return bool(bestCatches);
 }
 
 std::optional<Vec2> MagnetFish::Destination() {
     if (!bestCatches) return std::nullopt;
-    return PointOf(bestCatches->GetBestListTarget(rankSlot));
+    return PointOf(bestCatches->For(value));
 }
 
 void MagnetFish::OnLanded() {
     MagnetItem::OnLanded();
-    WidgetManager::Instance().TryWith<PondFishingBestWidget>([](auto best) { best->UpdatePondFishingInfo(); });
+    if (bestCatches) bestCatches->OnLanded();
 }
 
 void MagnetFish::OnGone() {

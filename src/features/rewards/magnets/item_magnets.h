@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 class CallDweller;
-class PondFishingBestWidget;
+class LandingPlace;
 
 // What they share: a count, and a pause in which a special one shows itself off. A tap ends the pause.
 class ItemMagnet : public Magnet {
@@ -63,8 +63,7 @@ protected:
     void OnGone() override; // the next cast
 
 private:
-    Ptr<PondFishingBestWidget> bestCatches;
-    int rankSlot = 0;
+    Ptr<LandingPlace> bestCatches;
 };
 
 class MagnetEquipment final : public ItemMagnet {

@@ -1,4 +1,4 @@
-#include "features/guild/guild_emblem_view.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/render/material.h"

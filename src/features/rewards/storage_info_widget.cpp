@@ -1,8 +1,8 @@
-#include "features/storage/storage_info_widget.h"
+#include "features/rewards/storage_info_widget.h"
 #include "engine/object/component_type.h"
 #include "features/rewards/asset_changeset_manager.h"
-#include "features/storage/storage_fill.h"
 #include "foundation/text/format.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(StorageInfoWidget, PopupBaseTooltip)

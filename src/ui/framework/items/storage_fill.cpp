@@ -1,4 +1,4 @@
-#include "features/storage/storage_fill.h"
+#include "ui/framework/items/storage_fill.h"
 #include "foundation/text/format.h"
 #include "protocol/factory.h"
 #include "protocol/storage.h"
@@ -7,6 +7,7 @@
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include <algorithm>
 
 Ref<StorageStuffData> SiloOrBarn(bool isSeed) {
     auto me = DataManager::Instance().MyAvatar;
