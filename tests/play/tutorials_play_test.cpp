@@ -1,5 +1,7 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
 #include "core/game/game_manager.h"
+#include "features/main_hud/main_hud_widget.h"
+#include "features/placement/place_indoor_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/text/format.h"
@@ -7,10 +9,13 @@
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/fish.h"
+#include "protocol/interior.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
 
@@ -25,6 +30,7 @@ protected:
         int lesson = 0, patience = stepsBetweenCuts, sinceCut = 0;
         for (int steps = 0; FollowLesson(); ++steps) {
             if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
+            ChangeHisMind();
             if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
             if (!stepsBetweenCuts || ++sinceCut < patience) continue;
             sinceCut = 0;
@@ -34,6 +40,13 @@ protected:
         while (State() == UIState::Dialog)
             Choose("Dialog Widget/Frame"); // the last lesson leads to somebody with a quest
         LeaveScreens();
+    }
+    // Once in each lesson he turns back on his way to somebody, or closes the HUD's menu.
+    void ChangeHisMind() {
+        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
+        bool isMenuOpen = hud && hud->IsMenuOpen(HudMenuType::MenuBar);
+        if (!isMenuOpen && State() != UIState::FocusTargetAndMoveTo) return;
+        if (std::exchange(changedMindIn, PlaceInChain()) != PlaceInChain()) Back();
     }
     void CutOff(bool killed) {
         if (killed) {
@@ -50,6 +63,9 @@ protected:
             Format("{0} animals", data.Livestocks.size()), Format("{0} factories", data.Factories.size())};
     }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
+
+private:
+    int changedMindIn = 0;
 };
 const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories"};
 }
@@ -65,6 +81,15 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
 
 // What later levels bring, each in a town of that level.
 class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
+    static void PutPlantWhereBedGoes() {
+        constexpr int plant = 80005;
+        auto& house = *Rules::MyTown().House;
+        house.InteriorPoint += Row<Blueprint::Furniture>(plant)->InteriorPoint;
+        Rules::Add(
+            house.DecoItemList, Rules::Make<Orvo::DecoItem>(Rules::NextNo(house.DecoItemList, &Orvo::DecoItem::ItemNo),
+                                    plant, Rules::Make<Orvo::GrPos3>(1, -2, 0), Blueprint::Direction::South));
+    }
+
 protected:
     void LearnAll(Action<> arrange) {
         const int level = GetParam();
@@ -74,8 +99,11 @@ protected:
         StartAsNewcomer([=] {
             SetLevel(level);
             Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(before, Orvo::TutorialState::Closed);
+            PutPlantWhereBedGoes();
             arrange();
         });
+        constexpr int leftAt = PlaceIndoorWidget::TabWallpaper; // he has papered his room
+        UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);
     }

@@ -43,9 +43,7 @@ void PropSelectWidget::OnBeginShrink() {
     CatalogueStrip::OnBeginShrink();
 }
 
-void PropSelectWidget::OnClickClose() { // instead of the base
-    if (!UIManager::Instance().HasTutorial()) UIManager::Instance().ChangeToBasicState();
-}
+void PropSelectWidget::OnClickClose() { UIManager::Instance().ChangeToBasicState(); } // instead of the base
 
 void PropSelectWidget::OnNavigateBack() { // instead of the base
     if (expandView->ActiveSelf())

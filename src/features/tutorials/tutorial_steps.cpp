@@ -119,6 +119,10 @@ Routine TutorialBase::ShowDrag(Finder widget, ListFinder over, Drags drags) {
         widgets.Hide(FingerWidget::Id);
         YIELD(WaitForSeconds(Pause));
     }
+    for (;;) { // he has seen it often enough, but may still do it
+        if (auto shown = widget()) LetPress(shown);
+        YIELD();
+    }
 }
 
 // ---- people and places

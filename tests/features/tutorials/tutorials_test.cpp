@@ -12,6 +12,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/overlays/finger_widget.h"
 #include "ui/states/touch_test.h"
 #include "world/production/farms/farm_controller.h"
 #include "world/production/farms/farm_manager.h"
@@ -55,6 +56,14 @@ class TT_Brief : public TriggerTutorial {
         if (TutorialRef->BuildingRef == 0) throw std::runtime_error("broken");
         stage->steps.push_back("trigger");
         YIELD(WaitForTheButton());
+    }
+};
+
+class DragLesson final : public TutorialBase {
+public:
+    void ShowHow() {
+        StartAnim(
+            ShowDrag([] { return stage->button; }, [] { return std::vector<Ptr<SceneObject>>(); }, Drags::Nothing));
     }
 };
 
@@ -209,6 +218,17 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, false, 0, false, [&] { log.push_back("instead"); });
     EXPECT_EQ(clicksOfTwoTaps(), 0);
     EXPECT_EQ(TakeLog(), (Texts{"overlay", "instead", "instead"}));
+
+    auto lesson = New<DragLesson>();
+    lesson->ShowHow();
+    Run(200);
+    lesson->StopAnim();
+    CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+    lesson->ShowHow();
+    Frames(2);
+    EXPECT_FALSE(widgets.Get<FingerWidget>(FingerWidget::Id)) << "he has seen it often enough";
+    EXPECT_EQ(clicksOfTwoTaps(), 2);
+    lesson->StopAnim();
 }
 
 TEST_F(TutorialsTest, AStepThatNamesItsWidgetByTextEndsWithATapThatDoesNothingElse) {

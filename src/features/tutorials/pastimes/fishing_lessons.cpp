@@ -11,6 +11,7 @@
 #include "protocol/achievement.h"
 #include "protocol/fish.h"
 #include "protocol/mail.h"
+#include "state/avatar/fishing_records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
@@ -83,7 +84,7 @@ private:
         if (GetFishItem()) {
             YIELD(MeetPierre());
             YIELD(Talk(NpcRefID_Pierre, "g02_book", /*walksUp=*/true));
-            YIELD(CollectReward(GetFishItem()));
+            YIELD(CollectReward());
             YIELD(Talk(NpcRefID_Pierre, "g02_finish", /*walksUp=*/true));
         }
         SendNpcHome(NpcRefID_Pierre);
@@ -113,27 +114,28 @@ private:
     }
 
     Routine PutFishAway() {
+        bool hasRoom = Me().Stuff->CanInsertToStorage(1); // a large fish needs more
         while (!UIManager::Instance().IsBasicState()) {
-            if (auto full = Opened<StorageFullWidget>())
+            if (auto full = Opened<StorageFullWidget>()) {
+                hasRoom = false;
                 PointAt(full->Find("Child/Close"));
-            else if (auto result = Opened<FishingResultWidget>())
-                PointAt(HasRoom() ? result->Find("Child/Button/FilletButton") : result->closeButton);
+            } else if (auto result = Opened<FishingResultWidget>()) {
+                PointAt(hasRoom ? result->Find("Child/Button/FilletButton") : result->closeButton);
+            }
             YIELD();
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     }
-    static bool HasRoom() { return Me().Stuff->CanInsertToStorage(1); }
 
-    Routine CollectReward(Ref<Orvo::FishBookItem> fish) {
-        const int grade = GradeWithReward(*fish);
+    Routine CollectReward() {
         auto stand = GameManager->Scene->GetGround()->fishguideBook;
         YIELD(PointInTownUntil(stand, [] { return bool(Opened<FishGuidebookWidget>()); }));
         auto book = Opened<FishGuidebookWidget>();
         while (!book->IsExpanded() || !book->GetCurrentFrontPage()) YIELD();
-        PointAt(book->GetCurrentFrontPage()
-                    ->Find("Front/Content/Reward/Grid")
-                    ->Find(std::to_string(grade))
-                    ->Find("On/Qty/Icon"));
+        auto page = book->GetCurrentFrontPage(); // more than one fish may have a reward
+        auto fish = FishingRecords::BookItemOf(page->frontRef);
+        const int grade = GradeWithReward(*fish);
+        PointAt(page->Find("Front/Content/Reward/Grid")->Find(std::to_string(grade))->Find("On/Qty/Icon"));
         while (Opened<FishGuidebookWidget>() && GradeWithReward(*fish) == grade) YIELD();
         if (book) PointAt(book->Find("Child/Above/Close"));
         YIELD(WaitUntilFree());

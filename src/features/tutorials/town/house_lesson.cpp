@@ -18,6 +18,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/town/house_data.h"
+#include "state/town/room_layout.h"
 #include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -45,7 +46,8 @@ bool IsIn(std::initializer_list<UIState> states) {
 class T_House final : public TutorialBase {
     static constexpr float Patience = 40;          // with who has put a piece where he can't get at it
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
-    Ptr<SceneObject> landmark;                     // on one of them, for the finger
+    GridPos place;                                 // there, or beside what stands there
+    Ptr<SceneObject> landmark;                     // on it, for the finger
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override {
         return StandingAt(DataManager::Instance().IsOutdoor() ? Vec2{-31.5f, 11} : Vec2{0, 1});
@@ -123,10 +125,31 @@ class T_House final : public TutorialBase {
 
     // ---- furnishing
 
+    // The nearest cell where the piece fits; `wanted` when there is none.
+    static GridPos FreePlace(int32_t piece, GridPos wanted) {
+        auto row = Row<Blueprint::Furniture>(piece);
+        auto fits = [&](RoomLayout::Slot cell) {
+            PlacementData there(/*isOutdoor=*/false, {cell.x, cell.y}, Blueprint::Direction::South);
+            there.SetSizeOffset(row->Area, row->PivotOffset);
+            float standsAt = 0;
+            return FurniturePlaceState::CanStand(there.Cells(), row->Area->Z, standsAt) && standsAt == 0;
+        };
+        auto distance = [=](RoomLayout::Slot cell) {
+            return std::abs(cell.x - wanted.gridX) + std::abs(cell.y - wanted.gridY);
+        };
+        auto cells = RoomLayout::Of(*DataManager::Instance().MyHouse->HouseRef).Floor();
+        std::erase_if(cells, [&](auto& cell) { return !fits(cell); });
+        auto nearest = std::ranges::min_element(cells, {}, distance);
+        return nearest == cells.end() ? wanted : GridPos(nearest->x, nearest->y);
+    }
+
     Routine Furnish(int32_t piece) {
+        place = FreePlace(piece, piece == BedRefID ? bedPos : closetPos);
         landmark = SceneObject::Create("Recommended place");
-        landmark->SetWorldPosition(MathFunctions::GetWorldPhysicPosByGridPos(
-            /*isOutdoor=*/false, piece == BedRefID ? bedPos : closetPos, /*logic_height=*/0));
+        landmark->SetWorldPosition(
+            MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/false, place, /*logic_height=*/0));
+        UIManager::Instance().SetTabIndex(UITabs::Furniture, PlaceIndoorWidget::TabFurniture);
+        UIManager::Instance().SetPanelOffset(0, 0);
         ShowShopButton();
         while (!IsPlaced(piece)) {
             GuideToPlace(piece);
@@ -142,28 +165,31 @@ class T_House final : public TutorialBase {
     // One frame's part.
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
+        auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());
         if (auto catalogue = Shown<PlaceIndoorWidget>()) {
             showsDrag = catalogue->IsExpanded() && !UIManager::Instance().IsItemDragging();
             auto card = [=]() -> Ptr<SceneObject> {
                 return Shown<PlaceIndoorWidget>() ? Shown<PlaceIndoorWidget>()->FindSlot(piece) : nullptr;
             };
-            auto room = [place = landmark] { return std::vector{place}; };
+            auto room = [mark = landmark] { return std::vector{mark}; };
             if (showsDrag) StartAnim(ShowDrag(card, room, Drags::Nothing));
-        } else if (auto bar = Shown<MoveIndoorWidget>(); bar && IsIn({UIState::PlaceIndoor})) {
+        } else if (auto bar = Shown<MoveIndoorWidget>(); bar && placing) {
             HideWidgets();
-            PointAt(bar->Find("Child/Buttons/Place"));
+            if (placing->IsPlaceable())
+                PointAt(bar->Find("Child/Buttons/Place"));
+            else
+                CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         } else {
             PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
         }
         if (!showsDrag) StopAnim();
 
-        auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());
         if (!placing || placing->HasRecommandPos() || piece != BedRefID) return;
         auto row = Row<Blueprint::Furniture>(piece);
         auto area = New<Orvo::GrSize>();
         area->Width = int16_t(row->Area->X);
         area->Height = int16_t(row->Area->Y);
-        placing->SetRecommendPos(bedPos, area, row->PivotOffset);
+        placing->SetRecommendPos(place, area, row->PivotOffset);
     }
 
     static Ptr<SceneObject> PieceInRoom(int32_t piece) {
@@ -198,10 +224,10 @@ class T_House final : public TutorialBase {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        PointAt(hud->GetMenuBarTarget());
-        YIELD(WaitUntil([hud] { return hud->GetSubMenu()->IsActive(); }));
-        PointAt(hud->GetSubMenu()->GetClothBagTarget());
-        YIELD(WaitUntil([] { return bool(Shown<AvatarEquipWidget>()); })); // which points at a hat itself
+        while (!Shown<AvatarEquipWidget>()) { // which points at a hat itself
+            PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetClothBagTarget() : hud->GetMenuBarTarget());
+            YIELD();
+        }
         player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
         auto close = Shown<AvatarEquipWidget>()->Find("Child/Close");
         YIELD(WaitUntil([] { return WearsHat(); }));

@@ -79,21 +79,31 @@ class T_Quest final : public TutorialBase {
         YIELD(Close());
     }
 
+    static Ptr<SceneObject> QuestSlot() { // null: the player can't press it now
+        auto panel = WidgetManager::Instance().Get<QuestWidget>();
+        if (!panel || !panel->IsExpanded() || !UIManager::Instance().IsBasicState()) return nullptr;
+        auto slot = panel->mainQuestSlot->object;
+        return slot->Active() ? slot : nullptr;
+    }
+
     Routine OpenQuest() {
         auto& widgets = WidgetManager::Instance();
         while (!UIManager::Instance().IsBasicState()) YIELD();
         ShowQuestWidget();
         QuestManager::Instance().isUpdated = true;
-        auto panel = widgets.Get<QuestWidget>();
-        while (!panel->IsExpanded() || !panel->mainQuestSlot->object->Active()) YIELD();
+        while (!QuestSlot()) YIELD();
         SetPanelLock(true);
-        PointAt(panel->mainQuestSlot->object);
+        PointAt(QuestSlot());
         while (!IsOpen(TargetActionWidget::Id)) YIELD();
 
         SetPanelLock(false);
         auto talk = [&] { return widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::QuestTalk); };
         while (UIManager::Instance().GetCurrentState() != UIState::Dialog) {
-            if (IsOpen(TargetActionWidget::Id) && talk()) PointAt(talk());
+            if (!IsOpen(TargetActionWidget::Id)) {
+                if (auto slot = QuestSlot()) PointAt(slot); // he has turned back on his way
+            } else if (talk()) {
+                PointAt(talk());
+            }
             YIELD();
         }
     }

@@ -101,19 +101,24 @@ float FurniturePlaceState::StackHeight() const {
     return height;
 }
 
+bool FurniturePlaceState::CanStand(GridRect cells, float height, float& standsAt) {
+    const Vec2 doorway{0, float(Layout().reach)}; // where people come in
+    return GridSystem::Instance().IsPlaceableIndoor(cells, height, standsAt) && !cells.IsInRectPos(doorway) &&
+           Layout().Contains(cells.xMax, cells.yMax); // the doormat stays free
+}
+
 void FurniturePlaceState::UpdatePos() {
     auto& grids = GridSystem::Instance();
     if (IsWallPiece()) SnapToWall();
     GridRect rect = posData.Cells();
-    const Vec2 doorway{0, float(Layout().reach)}; // where people come in
     checkHeight = 0;
     if (IsWallPiece())
         isPlaceable = grids.IsPlaceableIndoorHangable(rect, StackHeight(), hangingHeight, checkHeight);
     else if (targetCtrl->Data->FurnitureRef->Placement == 0)
         isPlaceable = grids.IsPlaceableIndoorCarpet(rect);
     else
-        isPlaceable = grids.IsPlaceableIndoor(rect, StackHeight(), checkHeight) && !rect.IsInRectPos(doorway);
-    isPlaceable = isPlaceable && Layout().Contains(rect.xMax, rect.yMax); // the doormat stays free
+        isPlaceable = CanStand(rect, StackHeight(), checkHeight);
+    isPlaceable = isPlaceable && Layout().Contains(rect.xMax, rect.yMax);
 
     placementGrid->SetArea(rect, IsWallPiece() ? 0 : checkHeight, isPlaceable, /*useCollider=*/true);
     placementCubeGrid->SetArea(rect, StackHeight(), checkHeight, isPlaceable, /*useCollider=*/true);

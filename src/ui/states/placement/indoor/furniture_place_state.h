@@ -16,6 +16,9 @@ public:
     void MoveUp() override { HangAt(hangingHeight + HeightStep); }
     void MoveDown() override { HangAt(hangingHeight - HeightStep); }
 
+    // Whether a piece that is no carpet can stand there in the player's house; `standsAt`: how high, as on a table.
+    static bool CanStand(GridRect cells, float height, float& standsAt);
+
 protected:
     // Where one of the pieces in hand would stand now.
     struct Standing {
