@@ -1,5 +1,6 @@
 // Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
 #include "features/guild/guild_widget.h"
+#include "features/guild/puzzle/puzzle_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -12,6 +13,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/guild/guild_data.h"
 #include "state/social/chat_data.h"
+#include "ui/framework/widget_manager.h"
 
 namespace guild_play {
 AUDIT(Guild) {
@@ -72,6 +74,7 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     Moment("a look at one");
     Choose("Guild Info Widget/Join");
     EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_GuildJoined");
     Moment("a member");
     LeaveScreens();
     LogInAgain();
@@ -164,8 +167,20 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     Tap(Thing(IdentifierType::PuzzleBoard));
     Choose("Puzzle Widget/Join");
     Moment("the picture");
-    Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
-    WaitUntilCalm();
+    auto placeJoker = [&] {
+        Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
+        WaitUntilCalm();
+    };
+    placeJoker();
+    auto block = WidgetManager::Instance().Get<PuzzleWidget>()->object->Find("Child/Block")->Get<PuzzleBlock>();
+    service->ActAs(mei, mei, [&] {
+        Rules::Tell(
+            player, Rules::Make<Orvo::GuildPuzzleChangeBlockAdd>(/*GuildId=*/1,
+                        DataManager::Instance().MyAvatar->GuildPuzzle->PuzzleNo, block->cell, mei, /*blocks=*/1));
+    });
+    Play(0.3f);
+    EXPECT_FALSE(block->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
+    placeJoker();
     Moment("a block waits");
     int coins = Mine().Money->Coin();
     Choose("Puzzle Widget/Block/Buttons/OK");

@@ -47,8 +47,9 @@ protected:
     static constexpr int64_t mate = 1000000000000020001;
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
-    void TakeFirstOrder() {
-        Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
+    void TakeFirstOrder() { TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/0"); }
+    void TakeOrder(Spot box) {
+        Choose(box);
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
     }
@@ -160,7 +161,14 @@ TEST_F(RacePlay, AnotherMemberIsFaster) {
     Moment("somebody was faster");
     EXPECT_EQ(Mine().AvatarGuildRaceToken->RaceTokenCount, 5);
     EXPECT_TRUE(Mine().GuildRace->GetRaceOrderTaskOfMember(mate));
+
+    TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/1");
     LeaveScreens();
+    ASSERT_TRUE(Task());
+    Fulfil();
+    const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
+    Skip(Days(1));
+    WaitUntil("what was done in time counts", [=] { return Mine().GuildRace->RaceData->Score >= points; });
 }
 
 TEST_F(RacePlay, ItEndsWhateverIsOpen) {

@@ -100,6 +100,10 @@ TEST_F(GuildRaceRules, OfTwoWhoWantAnOrderOneHasItAndTheOtherKeepsHisToken) {
     EXPECT_EQ(Tokens(player), 4) << "the token is lost";
     EXPECT_EQ(ResultAs(other, Make<GuildRaceOrderBoxCloseReq>(turn, guild, race, 1)), "BadMemberGrade");
     EXPECT_EQ(ResultOf(Make<AvatarGuildRaceOrderTokenAddReq>()), "BadTokenCount");
+    service->ActAs(other, other, [] { Rules::Me().AvatarGuildRace = nullptr; });
+    EnterAs(other);
+    Offer(bread);
+    EXPECT_EQ(Take(other), "Success") << "who settled after the race was opened takes part";
 }
 
 TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {

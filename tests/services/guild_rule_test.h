@@ -7,7 +7,7 @@
 
 class GuildRuleTest : public RuleTest {
 protected:
-    static constexpr int64_t other = 1000000000000020001, mei = 30001;
+    static constexpr int64_t other = 1000000000000020001, mei = 30001, bao = 130001;
     static constexpr int egg = 20112, milk = 20111;
 
     GuildRuleTest() {

@@ -35,9 +35,11 @@ TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
     EXPECT_EQ(ResultOf(Make<GuildMemberGradeModifyReq>(guild, other, GuildMemberGrade::Master)), "BadNewMemberGrade");
     EXPECT_EQ(ResultOf(Make<GuildMasterModifyReq>(guild, other)), "Success");
     EXPECT_EQ(Masters(guild), 1);
+    EXPECT_EQ(ResultOf(Make<GuildPuzzleJoinReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildJoinReq>(guild)), "BadGuildCanJoinAt");
     EXPECT_EQ(ResultAs(other, Make<GuildRemoveReq>(guild)), "Success");
+    EXPECT_TRUE(Of<bool>(player, [] { return Rules::AllKept<GuildPuzzle>().empty(); })) << "the next would inherit it";
     EXPECT_EQ(Ask<GuildPreviewAck>(Make<GuildPreviewReq>(guild))->Result, GuildResult::GuildNotExist);
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
@@ -71,6 +73,12 @@ TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
     AskAs(other, Make<GuildJoinReq>(guild));
     auto mine = Ask<GuildPuzzleJoinAck>(Make<GuildPuzzleJoinReq>(guild))->GuildPuzzle;
     AskAs(other, Make<GuildPuzzleJoinReq>(guild));
+    auto takingPart = [&] { return Rules::Kept<GuildPuzzle>(Rules::AllKept<GuildPuzzle>().at(0))->MemberList; };
+    service->ActAs(bao, bao, Rules::Settle);
+    AskAs(bao, Make<GuildJoinReq>(guild));
+    service->ActAs(player, player, [&] { Rules::Add(takingPart(), Make<GuildPuzzleMember>(bao)); });
+    EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, bao)), "Success");
+    EXPECT_EQ(Of<size_t>(player, [&] { return takingPart().size(); }), 2u) << "also of a simulated one nothing stays";
     std::string cells = Row<Blueprint::GuildPuzzle>(mine->PuzzleRef)->Picture;
     int color = cells[0] - '0', wrongColor = color == 1 ? 2 : 1;
     for (int64_t who : {player, other})

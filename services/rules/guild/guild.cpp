@@ -110,6 +110,11 @@ void TellGuild(const Guild& guild, Ref<Record> change) {
     if (MemberOf(guild, MyId()) && detail::CanTell(change->type())) Tell(change);
 }
 
+void TellWholeGuild(const Guild& guild, Ref<Record> change) {
+    TellGuild(guild, change);
+    if (MemberOf(guild, MyId()) && !detail::CanTell(change->type())) Tell(MyId(), change);
+}
+
 void AddGuildExp(Guild& guild, int exp, int64_t by) {
     if (exp <= 0) return;
     ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::ExpPoint, exp);
@@ -121,8 +126,8 @@ void AddGuildExp(Guild& guild, int exp, int64_t by) {
         ++guild.GuildLv;
     }
     if (guild.GuildLv == levelBefore)
-        return TellGuild(guild, Make<GuildChangeExp>(guild.GuildId, guild.GuildExp, exp, by));
-    TellGuild(guild,
+        return TellWholeGuild(guild, Make<GuildChangeExp>(guild.GuildId, guild.GuildExp, exp, by));
+    TellWholeGuild(guild,
         Make<GuildChangeLevel>(guild.GuildId, guild.GuildLv, guild.GuildLv - levelBefore, guild.GuildExp, exp, by));
 }
 

@@ -23,6 +23,8 @@ void NeedGrade(const Guild& guild, GuildMemberGrade least); // of MyId()
 
 // To all who are in the guild or have applied, wherever they are. Who acts hears it with his answer.
 void TellGuild(const Guild& guild, Ref<Record> change);
+// Likewise, and as a notification when his answer has no place for it: it may be none of his doing.
+void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string PromotionOf(const Guild& guild); // as MyId() reads it
 
@@ -45,7 +47,8 @@ struct MembersCatchUp {
 };
 std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most); // that fall into it
 
-// A real player comes into a guild or leaves one: each subject gives him what he needs, or takes it away.
+// A player comes into a guild or leaves one: each subject gives him what he needs, or takes it away. Of the simulated ones
+// only the leaving is told.
 struct GuildEntered {
     Guild& guild;
     int64_t player;
@@ -53,5 +56,10 @@ struct GuildEntered {
 struct GuildLeft {
     Guild& guild;
     int64_t player;
+};
+
+// The last member has dissolved it. Its number is free again, so nothing may stay under it.
+struct GuildDissolved {
+    int64_t guild;
 };
 }

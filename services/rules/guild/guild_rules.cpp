@@ -98,7 +98,6 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     Remove(guild.MemberList, member);
     erase_if(GoodsOf(guild).GuildSupportList, [=](auto& wish) { return wish->MemberId == player; });
     TellGuild(guild, change);
-    if (PersonOf(player)) return;
     if (auto bag = Kept<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
     Announce(GuildLeft{guild, player});
 }
@@ -177,6 +176,7 @@ RULE(GuildRemove) {
     TellGuild(guild, Make<GuildChangeRemove>(guild.GuildId));
     for (auto& member : members)
         if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId});
+    Announce(GuildDissolved{guild.GuildId});
     Forget<GuildJoinAck>(guild.GuildId);
     Forget<Guild>(guild.GuildId);
 }
@@ -344,11 +344,12 @@ static bool IsLedByCast(const Guild& guild) {
 }
 
 static void AcceptApplicants(Guild& guild) {
+    const int64_t master = Find(guild.MemberList, &GuildMember::MemberGrade, Master)->MemberId;
     const TimeSpan thinkingTime = Minutes(2);
     for (auto& member : guild.MemberList)
         if (member->MemberState == GuildMemberState::JoinPending && member->JoinAt + thinkingTime <= Now() &&
             HasRoom(guild))
-            Accept(guild, *member, guild.MemberList[0]->MemberId);
+            Accept(guild, *member, master);
 }
 
 // Those who are in no guild come to one that a player has founded, one after another.

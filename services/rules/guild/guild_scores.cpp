@@ -1,6 +1,6 @@
 #include "services/rules/guild/guild_scores.h"
 #include "protocol/guild_puzzle.h"
-#include "services/rules/player.h"
+#include "services/rules/guild/guild.h"
 
 namespace Rules {
 int64_t WeekNo(DateTime at) { return DayNo(at) / 7; } // from Monday on
@@ -23,6 +23,11 @@ void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int 
         if (!score) score = Add(scores, Make<GuildRankingRecord>(/*Rank=*/0, /*Score=*/0, guild));
         score->Score += points;
     }
+}
+
+ON(GuildDissolved) {
+    for (int64_t number : AllKept<GuildRanking>())
+        erase_if(Kept<GuildRanking>(number)->RecordList, [&](auto& score) { return score->GuildId == event.guild; });
 }
 
 // The cast's guilds are as keen as their number makes them.

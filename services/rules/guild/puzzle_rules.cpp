@@ -183,14 +183,19 @@ ON(MembersCatchUp) {
 // ---- what each player has
 
 ON(GuildLeft) {
-    auto bag = Kept<AvatarBag>(event.player);
-    if (!bag) return;
-    bag->GuildPuzzle = nullptr;
-    bag->GuildPuzzleToken = nullptr;
+    if (auto bag = Kept<AvatarBag>(event.player)) {
+        bag->GuildPuzzle = nullptr;
+        bag->GuildPuzzleToken = nullptr;
+    }
     for (int64_t number : AllKept<GuildPuzzle>())
         if (number / picturesOfGuild == event.guild.GuildId)
             erase_if(
                 Kept<GuildPuzzle>(number)->MemberList, [&](auto& member) { return member->MemberId == event.player; });
+}
+
+ON(GuildDissolved) {
+    for (int64_t number : AllKept<GuildPuzzle>())
+        if (number / picturesOfGuild == event.guild) Forget<GuildPuzzle>(number);
 }
 
 ON(Arrival) { // the picture has gone on without him

@@ -41,12 +41,14 @@ static bool IsFulfilled(const GuildRaceOrderTask& task) {
     return task.TaskValue >= Row<Blueprint::GuildRaceOrder>(task.OrderRef)->ActionParam2;
 }
 
-// It is off the list. Fulfilled in time it brings its points, whenever they are fetched.
+// It is off the list. Fulfilled in time it brings its points, whenever they are fetched. What ends with the race is nobody's
+// doing: its owner, too, has to hear of it.
 static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task, GuildRaceOrderTaskState state) {
+    const int64_t by = Now() < TurnOf(race.TurnId).endAt ? task->MemberId : 0;
     if (auto own = OwnTask(task->MemberId, task->TaskNo)) own->State = state;
     Remove(race.RaceOrderTaskList, task);
-    TellGuild(guild,
-        Make<GuildRaceOrderChangeTaskRemove>(race.TurnId, guild.GuildId, race.RaceId, task->TaskNo, task->MemberId));
+    TellWholeGuild(
+        guild, Make<GuildRaceOrderChangeTaskRemove>(race.TurnId, guild.GuildId, race.RaceId, task->TaskNo, by));
     if (state != GuildRaceOrderTaskState::Close) return;
     auto order = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
     auto stat = StatOf(race, task->MemberId);
@@ -55,9 +57,9 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     race.Score += order->OrderScore;
     race.ScoreAt = Now();
     ScoreForGuild(guild.GuildId, Blueprint::GuildRankingCategory::RacePoint, order->OrderScore);
-    TellGuild(guild, Make<GuildRaceChangeScore>(
-                         race.TurnId, guild.GuildId, race.RaceId, race.Score, order->OrderScore, task->MemberId));
-    AddGuildExp(guild, order->GuildExp, task->MemberId);
+    TellWholeGuild(
+        guild, Make<GuildRaceChangeScore>(race.TurnId, guild.GuildId, race.RaceId, race.Score, order->OrderScore, by));
+    AddGuildExp(guild, order->GuildExp, by);
 }
 
 Ref<GuildRace> PresentRace(const Guild& guild) {
@@ -131,15 +133,17 @@ static void GiveTokens(int64_t player, const GuildRace& race) {
     bag->RaceReward = nullptr;
 }
 
+static void ForgetRace(int64_t no) {
+    Forget<GuildRace>(no);
+    Forget<GuildRaceOrderMemberStatAck>(no);
+}
+
 static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, which may have been long ago
     for (int64_t no : AllKept<GuildRace>())
         if (no % 1000000 == guild.GuildId && no / 1000000 < turn)
             guild.LeagueRef = LeagueAfter(guild, *Kept<GuildRace>(no));
     for (int64_t no : AllKept<GuildRace>())
-        if (no % 1000000 == guild.GuildId && no / 1000000 < turn - 1) {
-            Forget<GuildRace>(no);
-            Forget<GuildRaceOrderMemberStatAck>(no);
-        }
+        if (no % 1000000 == guild.GuildId && no / 1000000 < turn - 1) ForgetRace(no);
 }
 
 RULE(GuildRaceOpen) {
@@ -418,6 +422,11 @@ ON(GuildLeft) {
     bag->RaceReward = nullptr;
 }
 
+ON(GuildDissolved) {
+    for (int64_t no : AllKept<GuildRace>())
+        if (no % 1000000 == event.guild) ForgetRace(no);
+}
+
 ON(Arrival) {
     if (PersonOf(MyId())) return;
     const Turn turn = PresentTurn();
@@ -429,6 +438,8 @@ ON(Arrival) {
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
     }
+    if (Me().GuildRace && !Me().AvatarGuildRace && TakesPart(*me, turn)) // he settled after it was opened
+        GiveTokens(MyId(), *Me().GuildRace);
     if (TownId() != MyId()) return;
     constexpr int turnsToTell = 8; // he may stay for days
     auto schedule = New<List<Ref<GuildRaceSchedule>>>();

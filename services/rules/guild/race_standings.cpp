@@ -44,8 +44,8 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
         auto theirs = RaceOf(*other, race.TurnId);
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
             standings.push_back({other, theirs->Score, theirs->ScoreAt});
-        else if (!theirs && PersonOf(other->MemberList.empty() ? 0 : other->MemberList[0]->MemberId))
-            simulated.push_back(other);
+        else if (PersonOf(other->MemberList.empty() ? 0 : other->MemberList[0]->MemberId))
+            simulated.push_back(other); // also one whose members race in another league
     }
     for (auto& other : simulated)
         if (standings.size() < places) standings.push_back(SimulatedStanding(other, race, at));

@@ -193,16 +193,17 @@ static void HelpRealMembers(const MembersCatchUp& span) {
     }
 }
 
-// Twice a day each brings something, or needs it.
+// Twice a day each brings something, or needs it. Half of the store they leave to the players.
 static void UseStore(const MembersCatchUp& span) {
     auto goods = GoodsThat([](auto& row) { return row.GuildStorage && row.LevLimit <= 16; });
+    const int half = GradeOfStore(span.guild)->Capacity / 2;
     for (DateTime at : MomentsIn(span, Hours(12), 2))
         for (auto& member : span.simulated) {
             auto dice = DiceOf(member->MemberId, at);
             auto stored = GoodsOf(span.guild).GuildStorageItemList;
             int count = 1 + int(dice() % 3);
             if (dice() % 3 > 0 || stored.empty()) {
-                if (count <= RoomInStore(span.guild))
+                if (count <= RoomInStore(span.guild) - half)
                     Store(span.guild, member->MemberId, goods[dice() % goods.size()], count, at);
             } else if (auto item = stored[dice() % stored.size()]; item->Count > count)
                 Store(span.guild, member->MemberId, item->ItemRef, -count, at);

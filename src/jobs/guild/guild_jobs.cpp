@@ -9,11 +9,13 @@
 #include "features/guild/my_guild_info_widget.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "features/guild/race/guild_race_widget.h"
+#include "features/guild/storage/guild_storage_upgrade_widget.h"
 #include "features/guild/storage/guild_storage_widget.h"
 #include "features/guild/support/guild_support_view.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/guild/guild_chat_jobs.h"
 #include "jobs/guild/guild_echo.h"
+#include "jobs/guild/guild_puzzle_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
@@ -75,6 +77,7 @@ void UpdateJoinState() {
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
+    JobHelper::Run(SetGuildPuzzle(nullptr)); // also for the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();
     data.MyAvatar->AvatarGuildRaceOrder->ResetOrderTask();
     data.MyAvatar->GuildStorageHistoryList = New<List<Ref<Orvo::GuildStorageHistory>>>();
@@ -114,6 +117,11 @@ static void TellLater(AlertMessageType type, const char* textKey) {
     JobHelper::Push([=] { WidgetManager::Instance().Alert(type, textKey); });
 }
 
+void TellOfJoining(GuildMemberState state) {
+    TellLater(
+        AlertMessageType::Info, state == GuildMemberState::Joined ? "Alert_GuildJoined" : "Alert_GuildJoinPending");
+}
+
 static void ApplyToGuild(const Orvo::GuildChangeMemberAdd& change) {
     if (GuildData::Mine()->GetMember(change.MemberId())) return;
     auto member = New<Orvo::GuildMember>();
@@ -129,10 +137,8 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberAdd& change) {
     guild->MemberList = OrEmpty(guild->MemberList);
     guild->MemberList.push_back(member);
 
-    bool hasJoined = member->MemberState == GuildMemberState::Joined;
-    if (hasJoined) AnnounceJoined(*member);
-    if (IsMe(change.RequestAvatarId))
-        TellLater(AlertMessageType::Info, hasJoined ? "Alert_GuildJoined" : "Alert_GuildJoinPending");
+    if (member->MemberState == GuildMemberState::Joined) AnnounceJoined(*member);
+    if (IsMe(change.RequestAvatarId)) TellOfJoining(member->MemberState);
     IsMe(member->MemberId) ? UpdateJoinState() : UpdateMember();
 }
 
@@ -225,7 +231,10 @@ static void ApplyToGuild(const Orvo::GuildChangeExp& change) {
 
 static void ApplyToGuild(const Orvo::GuildChangeStorageGrade& change) {
     GuildData::Mine()->Guild->StorageRef = change.StorageRef;
-    WidgetManager::Instance().TryWith<GuildStorageWidget>([](auto screen) { screen->UpdateStorageRef(); });
+    auto& widgets = WidgetManager::Instance();
+    widgets.TryWith<GuildStorageWidget>([](auto screen) { screen->UpdateStorageRef(); });
+    if (!IsMe(change.RequestAvatarId)) // his own popup closes with the answer
+        widgets.TryWith<GuildStorageUpgradeWidget>([](auto popup) { popup->ForceUpdateView(); });
 }
 
 // ---- all changes

@@ -12,6 +12,8 @@ Routine ApplySetGuild(Ref<Orvo::Guild> newGuild); // null: he is in none, and no
 // An answer says that the player is no member any more: he is told, and loses what was the guild's.
 void LeaveLostGuild();
 
+void TellOfJoining(Orvo::GuildMemberState state); // the player: he is welcome, or his application has been sent
+
 // These bring the open screens of the guild up to date.
 void UpdateMember();
 void UpdateGuildData();

@@ -116,6 +116,9 @@ void SendGuildJoin(int64_t guildId, GuildAckHandler ackHandler) {
         PushIf(ack->AvatarGuildStorage, Jobs::ApplySetGuildStorage(ack->AvatarGuildStorage));
         PushIf(ack->GuildStorageItemList, Jobs::ApplySetGuildStorageItemList(ack->GuildStorageItemList));
         Push(Action<>(Jobs::UpdateGuildSupportItemData));
+        Push([] {
+            if (auto me = GuildData::Mine()->MyMember()) Jobs::TellOfJoining(me->MemberState);
+        });
         jobs.Log(Analytics::OnGuildJoin, guildId);
     };
     auto onRefused = [](auto, auto&) {

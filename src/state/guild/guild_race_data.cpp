@@ -150,6 +150,7 @@ void GuildRaceData::RemoveRaceOrderTaskList(int32_t taskNo) {
 void GuildRaceRewardData::ClearRewardData() {
     ResultRecordList = New<List<Ref<Orvo::GuildRaceResultRecord>>>();
     RaceReward = nullptr;
+    RaceResultCacheExpireAt = {};
 }
 
 bool GuildRaceRewardData::IsExpiredCacheTime() const { return RaceResultCacheExpireAt <= ServerClock->Now(); }

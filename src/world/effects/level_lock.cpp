@@ -41,7 +41,8 @@ void LevelLock::OnDisable() {
 
 void LevelLock::UpdateLevelLock() {
     auto& data = DataManager::Instance();
-    bool locked = always || (data.Resident && data.IsInMyTown() && data.Resident->Level < openLevel);
+    bool locked =
+        always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < openLevel);
     if (!locked) return DestroyLevelLock();
     if (!levLock) {
         levLock = ResourceHelper::SpawnTemplate(

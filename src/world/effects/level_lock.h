@@ -10,7 +10,8 @@ public:
     struct Look {
         float height = 0; // above the thing's place
         bool big = false;
-        float behind = 0; // that place, as seen from the south
+        float behind = 0;        // that place, as seen from the south
+        bool everywhere = false; // also in others' towns, by the level of their owners
     };
 
     // In the player's own town, while the level is below that of the permit. It follows level-ups and changes of town.

@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
@@ -30,8 +31,9 @@ void GuildBuilding::Refresh() {
     bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOpen(PermitActionType::Guild);
     broken->SetActive(!isWhole);
     unbroken->SetActive(isWhole);
-    if (IsOpen(PermitActionType::RailroadCrossing))
-        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Guild, {.height = 5.5f, .big = true});
+    bool isPromised = IsOpen(PermitActionType::RailroadCrossing);
+    int level = isPromised ? BlueprintStorage::GetActionPermitLevel(PermitActionType::Guild) : 0;
+    GetOrAdd<LevelLock>()->ShowUntilLevel(level, {.height = 5.5f, .big = true, .everywhere = true});
 }
 
 void GuildNotice::Start() {

@@ -1,4 +1,5 @@
 // Changes of the guild and of its race: each counts once, for whom it is meant, and a former member keeps nothing.
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "jobs/guild/guild_jobs.h"
 #include "jobs/guild/guild_race_jobs.h"
@@ -63,8 +64,10 @@ TEST_F(GuildJobsTest, WhoIsSentAwayKeepsNothingOfTheGuild) {
     Hear("'GuildChangeMemberRemove':{'GuildId':5,'MemberId':43,'RequestAvatarId':43}");
     EXPECT_TRUE(me->Guild->HasJoinGuild());
     EXPECT_FALSE(me->Guild->GetMember(43));
+    me->GuildRaceReward->RaceResultCacheExpireAt = ServerClock->Now() + Hours(1);
     Hear("'GuildChangeMemberRemove':{'GuildId':5,'MemberId':42,'RequestAvatarId':43}");
     EXPECT_FALSE(me->Guild->HasGuild() || me->GuildRace->RaceData);
+    EXPECT_TRUE(me->GuildRaceReward->IsExpiredCacheTime());
 }
 
 TEST_F(GuildJobsTest, ANewRaceBeginsCleanAlsoForWhoHasOpenedIt) {

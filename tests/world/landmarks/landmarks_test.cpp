@@ -124,7 +124,7 @@ struct LandmarksTest : TownMapTest {
     }
 };
 
-TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
+TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndInAnothersTownOnlyGuildsHaveOne) {
     using enum Blueprint::PermitActionType;
     struct Case {
         const char* path;
@@ -155,6 +155,11 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndNoneIsShownInAnothersTown) {
         LevelUpTo(BlueprintStorage::GetActionPermitLevel(permit));
         EXPECT_FALSE(icon);
     }
+    Enter(/*own=*/false);
+    LevelUpTo(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild) - 1);
+    EXPECT_TRUE(Prop("GuildHouse")->Get<LevelLock>()->Icon()) << "a ruin tells everybody that it will be more";
+    LevelUpTo(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild));
+    EXPECT_FALSE(Prop("GuildHouse")->Get<LevelLock>()->Icon());
 }
 
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {

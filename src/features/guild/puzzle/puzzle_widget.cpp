@@ -58,7 +58,8 @@ void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
     ShowReward();
     if (isMine) ShowItems();
     if (isMine && !isPopupAddToken) block->Hide();
-    if (block->IsShown()) PutBlockAt(board->PlaceOf(block->cell)); // another member may have been faster
+    if (block->IsShown() && board->CellFor(board->PlaceOf(block->cell)) != block->cell)
+        block->Hide(); // another member was faster, and the player has chosen no other cell
 }
 
 static std::vector<Ref<Blueprint::GuildPuzzleBlock>> BlockKinds(bool withJoker) {

@@ -130,14 +130,14 @@ static Ref<Blueprint::GuildRaceOrder> FulfilledOrder() { // null: he works on no
 
 void RaceOrdersView::ClaimWhenFulfilled() {
     auto mine = RaceOfOrders().GetRaceOrderTaskOfMember(MyRacerID());
-    if (mine && FulfilledOrder() && std::exchange(claimedTaskNo, mine->TaskNo) != mine->TaskNo)
-        StartRoutine(Claim(mine->TaskNo));
+    if (mine && FulfilledOrder() && claimedTaskNo != mine->TaskNo) StartRoutine(Claim(mine->TaskNo));
 }
 
 Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
     YIELD(WaitForSeconds(0.6f)); // so that he sees which one it is
     auto order = FulfilledOrder();
     if (!order || !RaceOfOrders().GetRaceOrderTask(doneTaskNo)) co_return;
+    if (std::exchange(claimedTaskNo, doneTaskNo) == doneTaskNo) co_return; // it has been started twice
     auto& flights = AssetChangesetManager::Instance();
     const int64_t exp = flights.PlayRewardEffectGuildExp(FirstTask(), order->GuildExp);
     const int64_t points = flights.PlayRewardEffectGuildRacePoint(
