@@ -50,7 +50,7 @@ namespace {
 class DwellersPlay : public PlayTest {
 protected:
     static constexpr int El = 1, Bruno = 2, ElB = 5000, ElA = 5001, BrunoB = 5010, ElTicket = 2000, BrunoTicket = 2001,
-                         Honey = 20401, Plank = 21101, Planks = 111, InvitationLevel = 8, ErrandLevel = 11;
+                         Honey = 20401, Plank = 21101, Planks = 111, InvitationLevel = 8, ErrandLevel = 12;
 
     static Spot Signpost() { return Thing(IdentifierType::CallDweller); }
     static Spot ErrandSignpost() { return Thing(IdentifierType::CallDwellerOrder); }
@@ -136,7 +136,7 @@ TEST_F(DwellersPlay, TheSignpostsOpenWithTheirLevels) {
     Moment("locked");
     WaitUntilCalm();
     Tap(ErrandSignpost());
-    See("Opens at level 11");
+    See("Opens at level 12");
     WaitUntilCalm();
 }
 
