@@ -70,9 +70,11 @@ TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
 TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     BeOfLevel(10);
     Enter();
+    AtHome([] { Earn(Crystal, 100); });
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemRefuseReq>(int(SpecialSlot))), "Success");
+    EXPECT_EQ(ResultOf(Make<BoardOrderItemSkipCoolTimeReq>(int(SpecialSlot))), "Success") << "that is no further one";
     for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
     EXPECT_EQ(Deliver(SpecialSlot), "BadOrderItemState");
-    AtHome([] { Earn(Crystal, 100); });
     for (int price : {2, 4}) {
         int before = Crystals();
         EXPECT_EQ(ResultOf(Make<BoardOrderItemSkipCoolTimeReq>(int(SpecialSlot))), "Success");

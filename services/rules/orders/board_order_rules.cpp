@@ -197,7 +197,8 @@ RULE(BoardOrderItemSkipCoolTime) {
     Need(order->CoolEndAt > Now(), BoardOrderResult::BadOrderItemState);
     Pay(Crystal, order->SpecialOrder ? PriceOfNextSpecial()
                                      : PriceOfWait(order->CoolEndAt, &Blueprint::TimeCost::BoardOrderWaitingTime));
-    if (order->SpecialOrder) {
+    const bool isBeyondAllowance = order->SpecialOrder && order->CoolEndAt == Specials()->WillResetAt;
+    if (isBeyondAllowance) {
         ++Specials()->ExtraOrderCount;
         TellSpecials();
     }

@@ -22,10 +22,10 @@ Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
 }
 
 void DeliveryBox::Fill(Action<> supply, int depth) const {
-    if (CanBeFilled())
-        WidgetManager::Instance().CropSeedConfirm({Goods()}, supply);
-    else
-        WidgetManager::Instance().CrystalPayment(Goods(), supply, nullptr, depth);
+    WidgetManager::Instance().CropSeedConfirm({Goods()}, [box = *this, supply, depth] {
+        if (box.CanBeFilled()) return supply();
+        WidgetManager::Instance().CrystalPayment(box.Goods(), supply, nullptr, depth);
+    });
 }
 
 void BoxSlot::Show(const DeliveryBox& shown) {

@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/layer_panel.h"
+#include "features/orders/box_slot.h"
 #include "features/quests/quest_popups.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -91,14 +92,15 @@ void OrderSupplyWidget::OnClickTooltip() { tooltip->SetActive(false); }
 void OrderSupplyWidget::OnClickSupply() {
     auto box = IsBusy() ? OrderBox() : ChosenBox();
     if (!box.isOpen) return;
-    auto goods = New<Orvo::MaterialItem>();
-    goods->ItemRef = box.itemRef;
-    goods->Count = int16_t(box.count);
-    Action<> supply = [SELF, no = box.no] { SendSupply(no); };
-    if (GoodsOf(box).IsHeld())
-        WidgetManager::Instance().CropSeedConfirm({goods}, supply);
-    else
-        WidgetManager::Instance().CrystalPayment(goods, supply, nullptr, Get<LayerPanel>()->depth);
+    auto supply = GOAction<>::New(object)->OnLive([SELF, no = box.no] { SendSupply(no); });
+    DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.Fill(
+        supply->ToAction(), Get<LayerPanel>()->depth);
+}
+
+// Nothing more is asked or sold for an order whose time has run out.
+void OrderSupplyWidget::OnBeginShrink() {
+    PopupBaseType1::OnBeginShrink();
+    for (auto* popup : {"Crop Seed Confirm Widget", "CrystalPayment Widget"}) WidgetManager::Instance().Hide(popup);
 }
 
 void OrderSupplyWidget::SendSupply(int16_t boxNo) {

@@ -39,6 +39,7 @@ public:
 protected:
     explicit OrderSupplyWidget(const OrderKind& kind) : kind(kind) {}
     void OnUpdateView() override;
+    void OnBeginShrink() override;
     bool HasEnded() const override;
     bool IsBusy() const;
 

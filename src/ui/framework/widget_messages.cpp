@@ -10,6 +10,7 @@
 #include "features/rewards/floating_message.h"
 #include "features/shops/currency/crystal_payment_widget.h"
 #include "protocol/factory.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
@@ -107,8 +108,11 @@ Ptr<SceneObject> WidgetManager::CrystalPaymentForCrop(
 Ptr<SceneObject> WidgetManager::CropSeedConfirm(
     List<Ref<Orvo::MaterialItem>> items, Action<> onOkay, Action<> onCancel, int depth) {
     std::vector<int32_t> seeds;
-    for (auto& item : items)
-        if (item && DataHelper::IsEmptyCropAfterSupply(item->ItemRef, item->Count, 0)) seeds.push_back(item->ItemRef);
+    for (auto& item : items) {
+        if (!item) continue;
+        const int taken = std::min<int>(item->Count, DataManager::Instance().MyAvatar->GetStuffCount(item->ItemRef));
+        if (taken && DataHelper::IsEmptyCropAfterSupply(item->ItemRef, taken, 0)) seeds.push_back(item->ItemRef);
+    }
     if (seeds.empty()) {
         ::Call(onOkay);
         return nullptr;

@@ -119,19 +119,23 @@ void OrderBoard::PoseBalloon() {
     balloon->Play(clip->name);
     clip->time = returns ? progressTime - startLength : progressTime;
     balloonBox->SetActive(!returns);
-    balloonCoin->SetActive(returns);
+    balloonCoin->SetActive(returns && BoardOrderData::Mine()->GetDeliveredOrder());
 }
 
 Routine OrderBoard::PlayBalloonAnim() {
     constexpr float NearlyLanded = 0.9f; // from then on the reward can be collected
     const auto board = BoardOrderData::Mine();
+    const auto order = board->DeliveringOrder;
+    auto release = [=] { // the next one may be on its way to the balloon already
+        if (board->DeliveringOrder == order) board->DeliveringOrder = nullptr;
+    };
     balloonDRT->SetEnabled(false);
     beginTime = LocalClock::Now();
     for (progressTime = 0; progressTime < AnimTime(); progressTime = float((LocalClock::Now() - beginTime).Seconds())) {
         PoseBalloon();
-        if (GetAnimProgressValue() > NearlyLanded) board->DeliveringOrder = nullptr;
+        if (GetAnimProgressValue() > NearlyLanded) release();
         YIELD();
     }
-    board->DeliveringOrder = nullptr;
+    release();
     UpdateBalloon();
 }

@@ -22,5 +22,6 @@ TEST_F(CropSeedConfirmTest, OnlyTheLastSeedsAreAskedAbout) {
     useUp(3)->OnNavigateBack();
     Frames(10, 0.1f);
     useUp(3)->OnClickYes();
-    EXPECT_EQ(answers, (Texts{"yes", "no", "yes"}));
+    useUp(5)->OnNavigateBack(); // two of them would be bought
+    EXPECT_EQ(answers, (Texts{"yes", "no", "yes", "no"}));
 }

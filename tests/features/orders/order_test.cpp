@@ -96,8 +96,15 @@ TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsUnderWay) {
     EXPECT_FALSE(widgets.Get<TimeOrderSupplyWidget>());
     quests.UnlockTimeOrder();
     TapSlot("TimeOrder");
-    EXPECT_TRUE(widgets.Get<TimeOrderSupplyWidget>()->IsExpanded());
-    ui.ChangeToBasicState();
+    auto boxes = widgets.Get<TimeOrderSupplyWidget>();
+    EXPECT_TRUE(boxes->IsExpanded());
+    boxes->OnClickBox(1);
+    boxes->OnClickSupply();
+    Run(1);
+    EXPECT_TRUE(widgets.IsActive("CrystalPayment Widget"));
+    quests.TimeOrderData->TimeOrder->ExpireAt = ServerClock->Now() - Seconds(1);
+    Run(1);
+    EXPECT_FALSE(widgets.IsActive("CrystalPayment Widget")) << "it closes with the screen";
 
     SetTimeOrder("Accepted", -1);
     TapSlot("TimeOrder");

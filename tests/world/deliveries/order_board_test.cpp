@@ -72,3 +72,17 @@ TEST_F(OrderBoardTest, TheRewardCanBeTakenWhenTheBalloonHasNearlyLanded) {
     prop->SetOrderDelivered();
     EXPECT_FALSE(prop->balloonCoin->Active());
 }
+
+TEST_F(OrderBoardTest, WhoTakesTheRewardBeforeTheLandingCanDeliverAgain) {
+    board->DeliveringOrder = board->Orders[0];
+    prop->SetOrderSupplied();
+    Run(0.1f);
+    prop->SetRemainTime(0.5f);
+    Run(0.2f);
+    EXPECT_TRUE(prop->IsFlying() && board->IsIdle() && !prop->balloonCoin->Active());
+    auto next = New<BoardOrderItemData>(New<Orvo::BoardOrderItem>());
+    board->DeliveringOrder = next;
+    Run(1);
+    EXPECT_FALSE(prop->IsFlying());
+    EXPECT_EQ(board->DeliveringOrder, next);
+}
