@@ -4,6 +4,8 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/animation/clip_player.h"
+#include "features/orders/dragon_boat/dragon_boat.h"
+#include "features/orders/dragon_boat/dragon_boat_widget.h"
 #include "features/orders/raft/raft_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -212,7 +214,9 @@ TEST_F(BoatsPlay, TheFirstDragonComesByItselfAndTheSecondBoatIsBuilt) {
     Moment("the pot");
     Choose(ThePot());
     Moment("one boat, and one to build");
-    Choose(OnBoat(2, "Button-Build"));
+    Tap(OnBoat(2, "Button-Build"));
+    WaitUntil("it sails in",
+        [] { return WidgetManager::Instance().Get<DragonBoatWidget>()->dragonBoatList[1]->IsMoveEffect(); });
     Play(4);
     EXPECT_TRUE(TheBoat(2));
     EXPECT_EQ(Mine().Money->Coin(), coins - price);
@@ -279,6 +283,7 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
     const int hearts = Mine().Money->Heart();
     Tap(OnRaft("11/Active"));
+    EXPECT_FALSE(Spot(OnRaft("Action/ShortCut")).Object()) << "he makes nothing here";
     Choose(OnRaft("Action/Supply"));
     See("Somebody has filled this crate already.");
     EXPECT_EQ(Mine().Money->Heart(), hearts);
@@ -422,7 +427,8 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
         boat->RewardAt = Rules::Now() + Seconds(away);
         Rules::Add(boat->RewardList, Rules::Make<Orvo::RewardItem>(Egg, 1));
     });
-    auto dragon = GameManager->Scene->GetGround()->deliveryPot->Get<DeliveryPot>()->dragons[0];
+    auto pot = GameManager->Scene->GetGround()->deliveryPot->Get<DeliveryPot>();
+    auto dragon = pot->dragons[0];
     auto left = [] { return (TheBoat()->RewardAt - ServerClock->Now()).Seconds(); };
     const size_t creatures = CreatureManager::Instance().Ctrls.size();
     EXPECT_EQ(dragon->State(), DeliveryDragon::DragonState::Hidden);
@@ -436,4 +442,13 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
     WaitUntil("it sits", [=] { return dragon->State() == DeliveryDragon::DragonState::Idle; });
     EXPECT_NEAR(left(), 0, 1.5);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), creatures);
+
+    const DateTime due = std::exchange(TheBoat()->RewardAt, ServerClock->Now() + Seconds(20));
+    TheBoat()->DepartAt = ServerClock->Now();
+    for (int boatRef : {1, 2}) { // another one leaves while it takes off
+        pot->SetDragonLeave(boatRef);
+        Play(1);
+    }
+    WaitUntil("it comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
+    TheBoat()->RewardAt = due;
 }

@@ -20,4 +20,5 @@ void BoxMenu::Open(Ptr<BoxSlot> slot, const Offer& offer) {
     pay->SetItems(offer.pay);
     help->object->SetActive(offer.isOwn);
     help->enableButton = offer.canAskHelp;
+    shortCut->SetActive(offer.isOwn);
 }

@@ -11,7 +11,7 @@ class BoxMenu final : public Component {
 public:
     struct Offer {
         TItems pay;
-        bool isOwn = true;       // only the owner can ask for help
+        bool isOwn = true;       // only the owner can ask for help, or make the goods here
         bool canAskHelp = false; // nobody is asked yet
     };
     void Open(Ptr<BoxSlot> slot, const Offer& offer); // beside it
@@ -22,4 +22,5 @@ private:
     Child<NeedView> need{"Item/Count"};
     Child<TItemGrid> pay{"Reward"};
     Child<TButtonEnabler> help{"Help"};
+    Child<SceneObject> shortCut{"ShortCut"};
 };

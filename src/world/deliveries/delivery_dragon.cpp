@@ -66,12 +66,11 @@ void DeliveryDragon::SetAlpha(float alpha) { GOHelper::SetAlpha(object, alpha); 
 
 // ---- its trip
 
-bool DeliveryDragon::PlayReady() {
-    if (state > DragonState::Idle) return false;
+void DeliveryDragon::PlayReady() {
+    if (state > DragonState::Idle) return;
     SetActive(true);
     GetOrAdd<TraitRoutineQ>()->Enqueue(TakeOff());
     state = DragonState::Ready;
-    return true;
 }
 
 Routine DeliveryDragon::TakeOff() {
@@ -141,8 +140,8 @@ void DeliveryDragon::PlayDelivering(BoatData& boat) {
     const DateTime now = ServerClock->Now();
     const double away = (now - boat.DepartAt).Seconds(), left = (boat.RewardAt - now).Seconds();
     if (boat.IsTutorial || away < LengthOf("ready01") + LengthOf("start") / 2) {
-        if (PlayReady()) ArriveAt(boat.RewardAt);
-        return;
+        PlayReady();
+        return ArriveAt(boat.RewardAt);
     }
     if (left <= 0) return PlayIdle(/*noFade=*/false);
     if (left < LengthOf("end")) return PlayArrive();

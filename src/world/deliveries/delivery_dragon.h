@@ -20,7 +20,7 @@ public:
     void Hide();
     void PlayIdle(bool noFade);
     void PlayArrive();
-    bool PlayReady();                    // to fly off. False: it lands just now, or is away
+    void PlayReady();                    // to fly off, unless it does already, lands just now or is away
     void PlayDelivering(BoatData& boat); // whatever the clock says of its trip
 
     void OnDisable() override;

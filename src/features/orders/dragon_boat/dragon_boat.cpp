@@ -182,6 +182,7 @@ void DragonBoat::OnClickSupplyNow() {
 // ---- its buttons
 
 void DragonBoat::OnClickBuildBoat() {
+    isInit = false; // the new one sails in
     if (buildPrice->CanPay()) return Screen()->BuildBoat(dragonBoatIndex);
     UIManager::Instance().ShowCoinShopWidget(
         GOAction<>::New(object)->OnLive([SELF] { Screen()->SetDragonBoatView(/*isMove=*/false); }));
