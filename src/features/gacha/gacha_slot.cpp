@@ -34,12 +34,18 @@ void GachaSlot::PlayLight(float seconds) {
     Tween::Alpha(light->object, 0, seconds, TweenType::linear);
 }
 
+static std::string InColorOfGrade(int grade, const std::string& prize) {
+    const char* color = grade == 4 ? "[00A038]" : grade == 5 ? "[1488D0]" : grade == 6 ? "[D040C8]" : nullptr;
+    return color ? color + prize + "[-]" : prize;
+}
+
 void GachaHistorySlot::UpdateSlot(const Orvo::GachaChangePick& pick) {
     avatarId = pick.AvatarId;
     const TItem item = ItemOf(pick.ItemType, pick.ItemRef, pick.ItemCount);
     prize->SetItem(item);
     back->spriteName = SpriteOfGrade(pick.DisplayGrade);
-    text->text = StringUtil::GetUIString("Gacha_Result_Text", pick.Nickname, item.Name());
+    text->text = StringUtil::GetUIString(
+        "Gacha_Result_Text", "[00b080]" + pick.Nickname + "[-]", InColorOfGrade(pick.DisplayGrade, item.Name()));
 }
 
 void GachaHistorySlot::OnClickUserName() {

@@ -38,6 +38,7 @@ void GachaWidget::OnSetupView() {
         if (Board()) UpdateTicket();
     });
     me.GachaUpdatedAt.Subscribe(this, [this](DateTime) { UpdateView(); });
+    historyScroll->onStoppedMoving = [SELF] { UpdateNoti(); };
 }
 
 void GachaWidget::OnUpdateView() {
@@ -163,6 +164,7 @@ void GachaWidget::OnClickRefresh() {
 // ---- what others have drawn, and he
 
 void GachaWidget::UpdateNoti() {
+    if (historyScroll->IsDragged() || historyScroll->Momentum() != Vec3()) return; // a new line would shift the others
     auto picks = OrEmpty(DataManager::Instance().MyAvatar->GachaNoti);
     constexpr size_t most = 30;
     std::vector<Ref<Orvo::GachaChangePick>> latest; // the newest first

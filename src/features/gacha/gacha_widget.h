@@ -68,6 +68,7 @@ private:
     Child<SceneObject> freeLabel{"Panel/Right/FreeTicket/BtnFree/Label"};
     Child<TTimer> freeTimer{"Panel/Right/FreeTicket/Timer"};
     Child<ScrollGrid> history{"Panel/Right/HistoryView"};
+    Child<ScrollView> historyScroll{"Panel/Right/HistoryView/View"};
 
     Ptr<Running> spinning, frameAnim, slotAnim;
     int reservedTickets = 0;   // spent on the draw under way, which the store still holds
