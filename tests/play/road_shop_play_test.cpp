@@ -37,7 +37,7 @@ AUDIT(RoadShop) {
 namespace {
 class RoadShopPlay : public PlayTest {
 protected:
-    static constexpr int Wheat = 20101, Milk = 20111, SellLevel = 6;
+    static constexpr int Wheat = 20101, Milk = 20111, SellLevel = 6, TradeLevel = 11;
     static constexpr int64_t rosa = Rules::Neighbours[0];
 
     static Spot TheStall() { return Thing(IdentifierType::RoadShop); }
@@ -236,7 +236,7 @@ TEST_F(RoadShopPlay, TheNpcsSellThingsForCoinsAndCrystals) {
 }
 
 TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
-    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    StartAtLevel(TradeLevel, [] { Rules::Gain(Milk, 12); });
     service->Invite(rosa, player);
     See("Rosa has come to visit.");
     WaitUntilCalm();
@@ -256,13 +256,18 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     WaitUntil("she has accepted", [] { return OfferAt(1)->SellingState == Orvo::RoadShopItemState::SoldOut; });
     Choose(TheStall());
     Moment("accepted");
+    service->Fail("RoadShopItemTradeCollectReq", Fault::Parse("OverflowStorage*1"));
+    Choose(Place(1, "Buyer"));
+    See("silo is full");
+    LeaveScreens();
+    Choose(TheStall());
     Choose(Place(1, "Buyer"));
     EXPECT_EQ(Mine().GetStuffCount(Wheat), wheat + 1);
     LeaveScreens();
 }
 
 TEST_F(RoadShopPlay, ATradeWaitsForWhoHasLeft) {
-    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    StartAtLevel(TradeLevel, [] { Rules::Gain(Milk, 12); });
     service->Invite(rosa, player);
     See("Rosa has come to visit.");
     Skip(Minutes(6));
@@ -281,7 +286,7 @@ TEST_F(RoadShopPlay, ATradeWaitsForWhoHasLeft) {
 }
 
 TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
-    constexpr int TradeLevel = 11, Potato = 20106, Plank = 21101, place = 6;
+    constexpr int Potato = 20106, Plank = 21101, place = 6;
     StartAtLevel(TradeLevel, [] { Rules::Gain(Potato, 5); });
     const int planks = Mine().GetStuffCount(Plank), potatoes = Mine().GetStuffCount(Potato);
     service->ActAs(player, rosa, [] {
@@ -328,6 +333,11 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Choose(Thing(IdentifierType::PostBox));
     Play(3);
     auto advert = paper()->ItemList[0];
+    Press("AdPaper Widget/00/Back/0/Thing");
+    Play(1);
+    Release();
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Town->ID, player) << "he only wants to know what it is";
     Tap("AdPaper Widget/00/Back/0/Thing");
     WaitUntil("he is there", [=] { return Data().Town && Data().Town->ID == advert->SellerId; });
     WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });

@@ -556,6 +556,12 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     Moment("her menu");
     EXPECT_FALSE(AvatarManager::Instance().GetAvatar(rosa)->IsNew);
     Tap(ActionButtonID::AvatarTrade);
+    See("Opens at level 11");
+    WaitUntilCalm();
+    Back();
+    OnService([] { SetLevel(11); });
+    Mine().Level = 11;
+    press(ActionButtonID::AvatarTrade);
     See("you need a free slot");
     WaitUntilCalm();
 

@@ -77,6 +77,7 @@ TEST_F(RoadShopRulesTest, GoodsAreInOnePlaceOnlyAndPaidOnce) {
 
 TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForHim) {
     constexpr int64_t nobody = 77;
+    AtHome([] { Me().AvatarLevel->Level = 11; });
     const int wheat = AllOf(Wheat), corn = AllOf(Corn);
     auto offerTo = [&](int64_t trader) {
         return ResultOf(Make<RoadShopItemTradeSellReq>(1, int(Wheat), 2, trader, int(Corn), 4));
@@ -101,6 +102,7 @@ TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
         {Sale(5, 1, PriceOfWheat(1)), "BadSlotNo"},
         {Sale(2, 1, PriceOfWheat(1), /*advertised=*/true), "BadAdvertCoolTime"},
         {Make<RoadShopItemAdvertReq>(1), "AlreadyAdvert"},
+        {Make<RoadShopItemTradeSellReq>(2, int(Wheat), 1, guest, int(Corn), 1), "BadAvatarLevel"},
         {Make<RoadShopItemBuyReq>(1), "BadTownPermit"},
         {Make<RoadShopNoticeModifyReq>(std::string(41, 'a')), "BadUnicodeLength"},
     };

@@ -85,6 +85,7 @@ RULE(RoadShopItemSell) {
 
 RULE(RoadShopItemTradeSell) {
     auto& stall = MyStall();
+    NeedPermit(Blueprint::PermitActionType::OneToOneTransactions);
     NeedTradable(req.StuffItemRef, req.Count);
     bool isPresent = req.TradeItemRef == 0;
     Need(isPresent || Row<Blueprint::Stuff>(req.TradeItemRef), BadTradeItemRef);

@@ -3,7 +3,9 @@
 #include "jobs/shops/road_shop_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/shop_events.h"
+#include "protocol/factory.h"
 #include "protocol/road_shop.h"
+#include "protocol/table.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
@@ -17,6 +19,11 @@ template<class Req> static Ref<Req> NewRequestFor(int slotNo) {
     auto req = New<Req>();
     req->SlotNo = int16_t(slotNo);
     return req;
+}
+
+static Action<> StoreFullOf(int32_t stuffRef) {
+    auto goods = Row<Blueprint::Stuff>(stuffRef);
+    return StorageFull(goods ? goods->Type : Blueprint::StuffType::Undefined);
 }
 
 // ---- the owner's offers
@@ -60,26 +67,26 @@ void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer o
         .Finally(next);
 }
 
-void SendRoadShopItemRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next) {
+void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
-        jobs.Log(Analytics::OnRoadShopItemRemove, slotNo);
+        jobs.Log(Analytics::OnRoadShopItemRemove, offer->SlotNo);
     };
-    Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(slotNo), onSuccess)
-        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
+    Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
         .Finally(next);
 }
 
-void SendRoadShopItemTradeRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next) {
+void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
-        jobs.Log(Analytics::OnRoadShopItemTradeRemove, slotNo);
+        jobs.Log(Analytics::OnRoadShopItemTradeRemove, offer->SlotNo);
     };
-    Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(slotNo), onSuccess)
-        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
+    Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
         .Finally(next);
 }
@@ -103,7 +110,7 @@ void SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Vec2 from, Action<> 
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
     Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
-        .Except(RoadShopResult::OverflowStorage, StorageFull(Blueprint::StuffType::Undefined))
+        .Except(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef))
         .Finally(next);
 }
 

@@ -17,8 +17,8 @@ void SendRoadShopItemSell(
 void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer, Action<> next);
 
 // He takes them back, or collects what they have brought, which flies from `from`, a point of the UI.
-void SendRoadShopItemRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next);
-void SendRoadShopItemTradeRemove(int slotNo, Action<> onUnderflowCrystal, Action<> next);
+void SendRoadShopItemRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next);
+void SendRoadShopItemTradeRemove(Ref<Orvo::RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next);
 void SendRoadShopItemIncomeCollect(Ref<Orvo::RoadShopItem> sold, Vec2 from, Action<> next);
 void SendRoadShopItemTradeCollect(Ref<Orvo::RoadShopItem> traded, Vec2 from, Action<> next);
 

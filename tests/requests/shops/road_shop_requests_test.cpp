@@ -52,7 +52,8 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
         std::string heard, alert;
     } cases[] = {
         {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
-            [&] { SendRoadShopItemRemove(1, Say("poor"), Say("next")); }, "poor next ", ""},
+            [&] { SendRoadShopItemRemove(Of<RoadShopItem>("'SlotNo':1"), Say("poor"), Say("next")); }, "poor next ",
+            ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
             [&] { SendRoadShopItemBuy(purchase); }, "poor next ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },

@@ -15,9 +15,10 @@
 #include "state/events/item_event_data.h"
 #include "state/session/game_session_data.h"
 #include "ui/framework/lists/t_page_view.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(AdItemSlot, Component, (), (OnClickVisitTown))
+COMPONENT(AdItemSlot, Component, (), (OnClickVisitTown, OnClickGoods))
 COMPONENT(SpecialAdView, Component, (), (OnClickBuySpecialItem))
 COMPONENT(AdPageSlot, Component)
 
@@ -40,6 +41,10 @@ void AdItemSlot::UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
 }
 
 void AdItemSlot::OnClickVisitTown() { object->GetInParents<AdPaperWidget>()->VisitTown(adProduct); }
+
+void AdItemSlot::OnClickGoods() {
+    if (!goods->Get<TItemTooltip>()->HasExplained()) OnClickVisitTown();
+}
 
 // ---- the special offer
 

@@ -16,6 +16,7 @@ class AdItemSlot final : public Component {
 public:
     void UpdateView(Ref<Orvo::RoadShopAdvertPaperItem> advert); // null: there is none
     void OnClickVisitTown();
+    void OnClickGoods(); // the same, unless the finger has rested there to learn what they are
 
 private:
     Child<SpriteView> back{"Back"};

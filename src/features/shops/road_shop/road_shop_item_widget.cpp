@@ -110,6 +110,6 @@ void RoadShopItemWidget::DumpItem() {
     bool isTrade = shopItem->TraderId() != 0;
     if (!isTrade && !dumpCost->CanPay()) return OfferCrystals();
     auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeRemove : NetworkHelper::SendRoadShopItemRemove;
-    send(shopItem->SlotNo, OfferCrystals, /*next=*/nullptr);
+    send(shopItem, OfferCrystals, /*next=*/nullptr);
     Hide();
 }

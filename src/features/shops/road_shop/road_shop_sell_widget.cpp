@@ -10,7 +10,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -45,10 +44,7 @@ void RoadShopSellWidget::ResetLayout() {
     const bool isSilo = tabs->Current() == 0;
     GoodsToOffer::Fill(
         uiGrid, isSilo, [SELF](Ptr<SellbyNpcSlot> slot) { OnClickItemSlot(slot->roadShopCellData->Data); });
-    emptyHint->SetActive(uiGrid->Items().empty());
-    auto hint = emptyHint->Find("Text")->Get<TLocalizedString>();
-    hint->stringID = isSilo ? "Storage_EmptySilo" : "Storage_EmptyBarn";
-    hint->UpdateString();
+    GoodsToOffer::ShowHint(emptyHint, uiGrid, isSilo);
 }
 
 void RoadShopSellWidget::OnBeginShrink() { UIManager::Instance().SetTabIndex(UITabs::RoadShopSell, tabs->Current()); }

@@ -20,9 +20,10 @@
 #include "state/town/town_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(RoadShopSlot, Component, (), (OnClickSlot, OnClickBuy, OnClickInfo))
+COMPONENT(RoadShopSlot, Component, (), (OnClickSlot, OnClickThing, OnClickBuy, OnClickInfo))
 
 using Blueprint::ConstantType;
 using Orvo::NpcTownRoadShopItemMoneyType;
@@ -170,6 +171,10 @@ void RoadShopSlot::OnClickSlot() {
     if (!offer) return Screen()->AddItemClicked(cellData.SlotNo);
     if (offer->SellingState == RoadShopItemState::SoldOut) return Collect();
     WidgetManager::Instance().Show<RoadShopItemWidget>([=](auto screen) { screen->shopItem = offer; });
+}
+
+void RoadShopSlot::OnClickThing() {
+    if (!thing->Get<TItemTooltip>()->HasExplained()) OnClickSlot();
 }
 
 void RoadShopSlot::Collect() {

@@ -24,6 +24,7 @@ public:
     void UpdateView();
 
     void OnClickSlot();
+    void OnClickThing(); // the same, unless the finger has rested there to learn what it is
     void OnClickBuy();
     void OnClickInfo(); // about who has bought it
 

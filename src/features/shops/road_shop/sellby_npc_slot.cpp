@@ -3,6 +3,7 @@
 #include "protocol/factory.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 
 COMPONENT(SellbyNpcSlot, UIReuseScrollViewCell, (), (OnClick))
@@ -28,4 +29,11 @@ void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Ha
             grid->AddItem(New<RoadShopCellData>(item, onClick));
     grid->UpdateAll();
     grid->ResetPosition();
+}
+
+void GoodsToOffer::ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo) {
+    hint->SetActive(grid->Items().empty());
+    auto text = hint->Find("Text")->Get<TLocalizedString>();
+    text->stringID = ofSilo ? "Storage_EmptySilo" : "Storage_EmptyBarn";
+    text->UpdateString();
 }

@@ -32,4 +32,6 @@ private:
 namespace GoodsToOffer {
 // Lists what the player can offer of the silo or the barn: what has a price, and isn't all locked.
 void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick);
+// Tells what that store is for, while the list is empty.
+void ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);
 }

@@ -46,6 +46,7 @@ static std::optional<int> FirstFreeSlot(Ref<Orvo::RoadShop> shop) {
 }
 
 void TradeWidget::OpenFor(Ref<AvatarData> visitor) {
+    if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::OneToOneTransactions)) return;
     auto slotNo = FirstFreeSlot(DataManager::Instance().Town->RoadShop);
     if (!slotNo) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Visitor_NoRoadshopSlot");
     JobHelper::Push([=] {
@@ -80,7 +81,7 @@ void TradeWidget::ResetLayout() {
         GoodsToOffer::Fill(uiGrid, isSilo, [SELF](auto slot) { OnClickItemSlot(slot->roadShopCellData->Data); });
     else
         ListWhatVisitorMayHave(isSilo);
-    emptyHint->SetActive(uiGrid->Items().empty());
+    GoodsToOffer::ShowHint(emptyHint, uiGrid, isSilo);
 }
 
 void TradeWidget::ListWhatVisitorMayHave(bool ofSilo) {

@@ -32,7 +32,7 @@ public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
     int slotNo = 0;                               // from 1
-    static void OpenFor(Ref<AvatarData> visitor); // at the first free place; without one it tells so
+    static void OpenFor(Ref<AvatarData> visitor); // at the first free place; without one, or too early, it tells so
 
     void OnClickTab() { ResetLayout(); }
     void OnClickSellSide() { ChooseSide(true); }

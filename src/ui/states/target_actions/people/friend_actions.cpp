@@ -4,6 +4,7 @@
 #include "requests/social/chat_requests.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
 
@@ -56,7 +57,9 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (IsOnAnotherPlayer(tap) && DataManager::Instance().IsInMyTown()) SetActionActive();
+        constexpr auto permit = Blueprint::PermitActionType::OneToOneTransactions;
+        if (IsOnAnotherPlayer(tap) && DataManager::Instance().IsInMyTown())
+            SetActionActiveFromLevel(BlueprintStorage::GetActionPermitLevel(permit));
     }
 };
 TARGET_ACTION(FriendActionTrade, 3)
