@@ -131,7 +131,10 @@ TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
 }
 
 TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
-    StartGrown([] { Rules::Earn(Rules::Heart, 100); });
+    StartGrown([] {
+        Rules::Earn(Rules::Heart, 100);
+        Rules::Earn(Rules::Crystal, 100);
+    });
     Choose("Main HUD Widget/LoginEvent");
     Choose(Labelled("Offers"));
     See("Market Week");
@@ -145,6 +148,14 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     Moment("crystals every day");
     Choose(Labelled("First gift"));
     Moment("the first payment");
+    Choose(Labelled("Treasure"));
+    Moment("a treasure");
+    int crystals = TItem::Crystals(0).Owned();
+    Tap("Login Event Widget/Pages/Luxury/Button"); // it asks once more
+    Choose("Login Event Widget/Pages/Luxury/Button");
+    WaitUntil("the treasure is paid", [=] { return TItem::Crystals(0).Owned() == crystals - 60; });
+    Play(3);
+    EXPECT_FALSE(Labelled("Treasure").Object()) << "there was only one";
     Back();
 }
 

@@ -112,7 +112,14 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
     CollectOnce<AttendanceEventRewardReq>(1);
     SleepUntilTomorrow();
     EXPECT_EQ(Try<AttendanceEventAttendReq>(1, 1), "BadAttendanceEventRef") << "the next one runs";
-    EXPECT_EQ(Try<AttendanceEventAttendReq>(2, 1), "Success");
+    auto hasMail = [&] {
+        return bool(Find(Mine()->AvatarMail->MailList, &Mail::Crystal, Row<Blueprint::AttendanceEvent>(2)->Crystal));
+    };
+    for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) {
+        EXPECT_EQ(Try<AttendanceEventAttendReq>(2, day), "Success");
+        EXPECT_FALSE(hasMail());
+    }
+    EXPECT_TRUE(hasMail()) << "the last reward had waited";
 }
 
 TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
@@ -310,8 +317,10 @@ TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
     for (int step = 1; step <= 3; ++step) CollectOnce<WorldActionEventStepRewardCollectReq>(1, step);
     EXPECT_GT(Progress()->MyRank, 0);
     EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "BadEventPeriod");
+    EXPECT_FALSE(Mine()->WorldActionEventGoalAchieved);
     service->Skip(Days(5));
     Enter();
+    EXPECT_TRUE(Mine()->WorldActionEventGoalAchieved);
     Score(1000); // too late
     auto last = Progress();
     EXPECT_TRUE(last->FinalRecord);

@@ -18,6 +18,11 @@ template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
 
+// Who has come on all days gets the last reward also when he didn't collect it in time.
+template<class Mine> void SendLastReward(const Record& calendar, const Mine& mine, size_t dayCount) {
+    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendRewards(calendar);
+}
+
 // ---- the month
 
 std::chrono::year_month_day DateOf(int64_t dayNo) {
@@ -57,6 +62,8 @@ void OpenDayOfFestival() {
     auto& me = Me();
     auto [row, round] = RunningOf<Blueprint::AttendanceEvent>(FestivalCycle);
     if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
+        if (me.AttendanceEvent)
+            SendLastReward(*me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
         me.AttendanceEvent = RecordOf<AttendanceEvent>(*row);
         me.AttendanceEvent->AttendanceEventRef = row->ID;
         me.AttendanceEvent->StartAt = round.startAt;
@@ -83,15 +90,20 @@ void BeginComeback() {
     me.AvatarAttendanceComebackEvent = Make<AvatarAttendanceComebackEvent>();
 }
 
+void EndComeback() {
+    auto& me = Me();
+    SendLastReward(
+        *me.AttendanceComebackEvent, *me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
+    me.AttendanceComebackEvent = nullptr;
+    me.AvatarAttendanceComebackEvent = nullptr;
+}
+
 void OpenDayOfComeback(int daysAway) {
     constexpr int LongAbsence = 14;
     auto& me = Me();
+    if (me.AttendanceComebackEvent && me.AttendanceComebackEvent->EndAt <= Now()) EndComeback();
     if (daysAway > LongAbsence) BeginComeback();
-    if (!me.AttendanceComebackEvent) return;
-    if (me.AttendanceComebackEvent->EndAt <= Now()) {
-        me.AttendanceComebackEvent = nullptr;
-        me.AvatarAttendanceComebackEvent = nullptr;
-    } else
+    if (me.AttendanceComebackEvent)
         OpenNextDay(*me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
 }
 
@@ -103,8 +115,13 @@ size_t DaysOfStarter(int starter) {
 
 void OpenDayOfStarter() {
     auto& mine = Me().AvatarAttendanceStarter;
-    if (mine && mine->ExpireAt <= Now()) mine = nullptr;
-    if (mine) OpenNextDay(*mine, DaysOfStarter(mine->AttendanceStarterRef));
+    if (!mine) return;
+    size_t dayCount = DaysOfStarter(mine->AttendanceStarterRef);
+    if (mine->ExpireAt <= Now()) {
+        SendLastReward(*Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef), *mine, dayCount);
+        mine = nullptr;
+    } else
+        OpenNextDay(*mine, dayCount);
 }
 
 // When the player was last here. The record is this file's alone.

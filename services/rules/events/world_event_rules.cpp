@@ -112,7 +112,11 @@ void TellReward() { Tell(From<WorldActionEventChangeReward>(Me().AvatarWorldActi
 void NeedEnd() { Need(Event().EndAt <= Now(), WorldActionEventResult::BadEventPeriod); }
 }
 
-ON(Arrival) { Renew(); }
+ON(Arrival) {
+    Renew();
+    Me().WorldActionEventGoalAchieved =
+        Me().WorldActionEvent && Event().EndAt <= Now() && WorldScore() >= Event().GoalValue;
+}
 
 // ---- scoring
 

@@ -30,9 +30,7 @@ void MainHUDTopMenu::UpdateNewIcons() {
     ranking->Find("New")->SetActive(IsNewRanking());
 }
 
-bool MainHUDTopMenu::IsNewEvent() {
-    return bool(AvatarEventData::FindActiveEvent<EventData>([](const EventData& event) { return event.IsNew(); }));
-}
+bool MainHUDTopMenu::IsNewEvent() { return AvatarEventData::IsAnyNew(); }
 
 bool MainHUDTopMenu::IsNewMission() {
     auto mission = DataManager::Instance().MyAvatar->DailyMission;

@@ -19,8 +19,10 @@ IAttendanceData::IAttendanceData(PayEventType eventType) : EventData(eventType) 
 
 void IAttendanceData::SetCounted() { countedOn = LocalDayOf(ServerClock->Now()); }
 
+bool IAttendanceData::IsActive() const { return ExpireAt == DateTime() || ServerClock->Now() < ExpireAt; }
+
 template<class Attendance> void IAttendanceData::BeginNewDay(Attendance& mine, size_t dayCount) {
-    if (countedOn >= LocalDayOf(ServerClock->Now())) return;
+    if (!IsActive() || countedOn >= LocalDayOf(ServerClock->Now())) return;
     SetCounted();
     if (mine.LastAttendDayNo < int(dayCount)) mine.CanAttendDayNo = int16_t(mine.LastAttendDayNo + 1);
 }
@@ -54,7 +56,7 @@ int AttendanceBasicData::MissedDays() const {
 
 void AttendanceBasicData::UpdateData() {
     ExpireAt = EndOfMonth(year, Data->Month);
-    if (AvatarData && ServerClock->Now() < ExpireAt) BeginNewDay(*AvatarData, Count(Data->DayList));
+    if (AvatarData) BeginNewDay(*AvatarData, Count(Data->DayList));
     isNew = AvatarData && AvatarData->CanAttendDayNo != AvatarData->LastAttendDayNo;
 }
 

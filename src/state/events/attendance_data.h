@@ -6,7 +6,8 @@
 class IAttendanceData : public EventData {
 public:
     explicit IAttendanceData(PayEventType eventType);
-    void SetCounted(); // the server has just told the player's record
+    void SetCounted();              // the server has just told the player's record
+    bool IsActive() const override; // until its end, for then the server refuses its days
 
 protected:
     // The server tells of a new day only at the next login: here it opens at midnight, and the server judges.

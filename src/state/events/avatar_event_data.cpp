@@ -64,8 +64,14 @@ void AvatarEventData::UpdateData() {
     for (auto& event : PlayersEvents()) event->UpdateData();
 }
 
+static constexpr int16_t AdvertCategory = 9; // only the page of adverts shows it
+
+bool AvatarEventData::IsAnyNew() {
+    return bool(
+        FindActiveEvent<EventData>([](auto& event) { return event.IsNew() && event.Category != AdvertCategory; }));
+}
+
 Ref<SpecialItemEventData> AvatarEventData::GetSpecialAdItem() {
-    constexpr int16_t advertCategory = 9;
     return FindActiveEvent<SpecialItemEventData>(
-        [](auto& offer) { return offer.Data->EventCategory == advertCategory && offer.IsLuxury(); });
+        [](auto& offer) { return offer.Category == AdvertCategory && offer.IsLuxury(); });
 }

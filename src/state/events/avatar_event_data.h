@@ -52,6 +52,7 @@ public:
         return found;
     }
 
+    static bool IsAnyNew();                              // of those on the events screen
     static Ref<SpecialItemEventData> GetSpecialAdItem(); // the offer on the page of adverts; null: there is none
     static bool IsExistSpecialItemAdPaper() { return bool(GetSpecialAdItem()); }
     static bool IsPaidUser() { return false; }

@@ -225,6 +225,7 @@ TEST_F(EventDataTest, ACalendarIsMarkedWhileADayOrItsLastRewardWaits) {
         for (auto& calendar : calendars) {
             EXPECT_EQ(IsMarked(calendar), marked) << Name(calendar->EventType) << days;
             EXPECT_EQ(calendar->ExpireAt, end);
+            EXPECT_TRUE(HoldsUntil(end - tick, [&] { return calendar->IsActive(); }));
         }
     }
 }
@@ -245,6 +246,7 @@ TEST_F(EventDataTest, TheListPairsEachEventWithThePlayersRecordAndFindsIt) {
     EXPECT_FALSE(AvatarEventData::FindActiveEvent<SpecialItemEventData>(1)) << "sold out";
     EXPECT_EQ(AvatarEventData::FindActiveEvents<SpecialItemEventData>().size(), 2u);
     EXPECT_EQ(AvatarEventData::GetSpecialAdItem()->EventID, 3);
+    EXPECT_FALSE(AvatarEventData::IsAnyNew()) << "adverts are not on the events screen";
 
     bag->SpecialItemEventList[1]->EndAt = noon;
     AvatarEventData::UpdateData();

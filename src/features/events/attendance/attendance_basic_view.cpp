@@ -72,7 +72,10 @@ void AttendanceBasicView::ShowMissedDays() {
     if (!isOffered) return;
     missed->text = std::to_string(missedDays);
     suppliesLeft->text = StringUtil::GetUIString("Event_SupplyLeft", std::to_string(mine->RemainExtraCount));
-    supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
+    if (mine->RemainExtraCount > 0)
+        supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));
+    else
+        supplyPrice->SetWords("0"); // none is left: that isn't "Free"
     supplyEnabler->enableButton = mine->RemainExtraCount > 0 && supplyPrice->CanPay();
 }
 
