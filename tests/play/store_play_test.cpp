@@ -111,6 +111,10 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
         Tap(("Prop Store Widget/Sets/Grid/1/SelectPick/" + std::string(grade)).c_str()); // the old harbour's
         WaitUntil("the show begins", [] { return bool(Spot("Prop Theme Pick Widget").Object()); });
     };
+    Mine().Level = 12;
+    Tap("Prop Store Widget/Sets/Grid/1/SelectPick/1");
+    See("Opens at level 13");
+    Mine().Level = 13;
     draw("1");
     WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
     Moment("a prize");

@@ -125,16 +125,24 @@ TEST_F(StoreRules, APackageOfAnEventIsSoldSoOftenAndAnewInTheNextTurn) {
 }
 
 TEST_F(StoreRules, ADailyCardPaysOnceInEachTurn) {
-    constexpr int card = 340;
+    constexpr int card = 340, paymentOfCard = 8;
+    auto event = Row<Blueprint::PeriodItemEvent>(card);
+    event->StartAt = service->Now() - Hours(1);
+    event->SaleEndAt = service->Now() + Days(14);
+    event->EndAt = service->Now() + Days(27);
     Enter();
     AtHome([&] { Announce(SaleMade{*Row<Blueprint::SaleItem>(card)}); });
     auto collect = [&] { return ResultOf(Make<PeriodItemEventRewardCollectReq>(card)); };
+    EXPECT_EQ(Begin(card, paymentOfCard), "PaymentFailed") << "it still pays";
     for (int day = 1; day <= 7; ++day) {
         EXPECT_EQ(collect(), "Success") << day;
         EXPECT_EQ(collect(), "BadReward") << day;
         service->Skip(Days(1));
     }
     EXPECT_EQ(collect(), "BadPeriod");
+    EXPECT_NE(Begin(card, paymentOfCard), "PaymentFailed");
+    AtHome([&] { Announce(SaleMade{*Row<Blueprint::SaleItem>(card)}); });
+    EXPECT_EQ(collect(), "Success");
 }
 
 TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsThings) {

@@ -85,6 +85,15 @@ RULE(SpecialItemEventBuy) { SellInGame(req.SaleItemRef, SaleItemCategory::Specia
 
 // ---- buying
 
+static Ref<AvatarPeriodItemEvent> DailyCard(int ref) { // null: never bought
+    return Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, ref);
+}
+
+static bool StillPays(const AvatarPeriodItemEvent& card) {
+    auto row = Row<Blueprint::PeriodItemEvent>(card.SaleItemRef);
+    return card.LastRewardTurn < row->TurnQty && Now() < card.TurnStartAt + Minutes(row->CoolTime) * row->TurnQty;
+}
+
 template<class Event> static bool Runs(Ref<Event> event, DateTime endAt) {
     return event && event->StartAt <= Now() && Now() < endAt;
 }
@@ -98,8 +107,8 @@ ON(SaleWanted) {
         isOffered = Runs(running, running->EndAt) && BoughtOf(*slot).BuyCount < slot->PurchaseCount;
     } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
         auto running = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, ref);
-        isOffered = Runs(running, running->SaleEndAt) &&
-                    !Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, ref);
+        auto card = DailyCard(ref);
+        isOffered = Runs(running, running->SaleEndAt) && !(card && StillPays(*card));
     }
     if (!isOffered) throw Refusal{{"BadEventPeriod"}};
 }
@@ -112,6 +121,7 @@ ON(SaleMade) {
         Tell(Make<SpecialItemEventChangeAdd>(slot->Event, ref, slot->Slot, ++BoughtOf(*slot).BuyCount));
     } else if (event.item.Category == SaleItemCategory::PeriodItemEvent) {
         Earn(Crystal, Row<Blueprint::PeriodItemEvent>(ref)->ExtraCrystal);
+        Remove(Me().AvatarPeriodItemEventList, DailyCard(ref));
         auto bought = Add(Me().AvatarPeriodItemEventList, Make<AvatarPeriodItemEvent>(ref, JustNow()));
         Tell(Make<PeriodItemEventChangeAdd>(bought));
     }
@@ -126,8 +136,7 @@ ON(SaleMade) {
 RULE(PeriodItemEventRewardCollect) {
     using enum PeriodItemEventResult;
     auto row = Need(Row<Blueprint::PeriodItemEvent>(req.SaleItemRef), BadPeriodItemEventRef);
-    auto bought = Need(
-        Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, req.SaleItemRef), BadPeriodItemEvent);
+    auto bought = Need(DailyCard(req.SaleItemRef), BadPeriodItemEvent);
     auto turn = int16_t((Now() - bought->TurnStartAt).ticks / Minutes(row->CoolTime).ticks + 1);
     Need(turn <= row->TurnQty, BadPeriod);
     Need(turn > bought->LastRewardTurn, BadReward);

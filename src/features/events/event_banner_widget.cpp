@@ -26,7 +26,8 @@ void EventBannerWidget::OnBeginExpand() {
 
 void EventBannerWidget::RefreshView() {
     UpdateSlotData();
-    if (!slots.empty() && !IsExpanded() && UIManager::Instance().IsBasicState()) Show();
+    bool hasPlace = DataManager::Instance().IsInMyTown() && UIManager::Instance().GetCurrentState() == UIState::Normal;
+    if (!slots.empty() && !IsExpanded() && hasPlace) Show();
 }
 
 template<class Screen> static Action<> Opening(Action<Ptr<Screen>> initializer) {

@@ -16,6 +16,7 @@
 #include "protocol/specialty.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(PropPickSetSlot, Component, (), (OnClickPickBtn, OnClickDetail))
@@ -25,6 +26,10 @@ Ptr<PropStoreWidget> PropPickSetSlot::Store() const { return object->GetInParent
 ThemeDraw PropPickSetSlot::DrawOf(int grade) const {
     int32_t event = pickData.ThemeShopEvent ? pickData.ThemeShopEvent->ThemeShopEventRef : 0;
     return {event, pickData.ThemeShop->ID, grade};
+}
+
+bool PropPickSetSlot::IsLocked() const {
+    return DataManager::Instance().MyAvatar->Level < pickData.ThemeShop->LevLimit;
 }
 
 void PropPickSetSlot::Show(const StoreThemeSetData& set) {
@@ -38,7 +43,7 @@ void PropPickSetSlot::Show(const StoreThemeSetData& set) {
     newTag->SetActive(event->NewTag > 0);
     bonus->SetActive(event->BonusTag > 0);
     lockLevel->text = StringUtil::GetLevel(shop.LevLimit);
-    lock->SetActive(DataManager::Instance().MyAvatar->Level < shop.LevLimit);
+    lock->SetActive(IsLocked());
     ShowDraw(1, price1, quantity1);
     ShowDraw(2, price2, quantity2);
     ShowContents();
@@ -110,6 +115,10 @@ void PropPickSetSlot::Update() {
 void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto store = Store();
     if (store->isRequestLock) return;
+    bool isOfLesson = !pickData.ThemeShopEvent; // which asks for no level
+    if (IsLocked() && !isOfLesson)
+        return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
+            StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));
     auto draw = DrawOf(button->name == "1" ? 1 : 2);
     if (draw.Price().IsHeld()) return store->Draw(draw);
     if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);

@@ -16,6 +16,7 @@ public:
 
 private:
     ThemeDraw DrawOf(int grade) const;
+    bool IsLocked() const; // the player's level is too low
     void ShowDraw(int grade, Ptr<PriceView> price, Ptr<TextLabel> quantity);
     void ShowContents();
     void ShowTime();
