@@ -11,7 +11,7 @@ protected:
     static constexpr int el = 1, elB = 5000, elA = 5001, elTicket = 2000, brunoTicket = 2001, honey = 20401;
 
     DwellerRules() {
-        AtHome([] { Me().AvatarLevel->Level = 11; });
+        AtHome([] { Me().AvatarLevel->Level = 12; });
         Enter();
         AtHome([] { Gain(Stock::Ticket, elTicket, 10 - Held(Stock::Ticket, elTicket)); });
     }
