@@ -96,6 +96,12 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
     Moment("helping hands");
     Choose("MySocialInfo Widget/SocialInfo/Package");
     See("Parcel stamps");
+    Choose("MySocialInfo Widget/SocialInfo/Package");
+    EXPECT_FALSE(Shows("Parcel stamps"));
+    Choose("MySocialInfo Widget/SocialInfo/LemurGame");
+    See("Lucky lemur");
+    Choose("MySocialInfo Widget/Frame/Page"); // beside it
+    EXPECT_FALSE(Shows("Lucky lemur"));
     Choose("MySocialInfo Widget/BaseInfo/Share");
     See("Come and see my town!");
     Moment("name card");
@@ -124,6 +130,9 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose("SocialInfo Widget/AddFriend"); // he can try again
     Choose(Labelled("Yes"));
     EXPECT_EQ(Mine().GameFriendCount, 1);
+    ShowProfileOf(Data().MyAvatarID);
+    EXPECT_TRUE(Shows("1/100"));
+    ShowProfileOf(beatrix);
     Choose("SocialInfo Widget/FameInfo");
     Moment("what fame is");
     Back();
@@ -212,6 +221,7 @@ TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
     EXPECT_FALSE(Shows("Hooray"));
     Moment("the hall of the highest grade");
     Choose("Ranking Widget/Visible");
+    See("Hooray [b] for you");
     LeaveScreens();
 }
 

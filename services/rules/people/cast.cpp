@@ -74,6 +74,7 @@ Ref<AvatarPreview> PreviewOf(int64_t player) {
     if (player != MyId()) preview->Relation = RelationTo(player);
     preview->FameRef = bag ? bag->AvatarFame->FameRef : FameRefOf(person->fame);
     preview->Head = bag ? bag->Head : Make<AvatarHead>(person->head);
+    preview->PenaltyPoint = bag ? bag->PenaltyPoint : 0;
     return preview;
 }
 

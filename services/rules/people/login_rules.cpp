@@ -97,6 +97,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
     resident->Head = owner->Head;
     resident->ShardName = ShardName;
+    resident->PenaltyPoint = owner->PenaltyPoint;
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown
                                               : TownRelation::OtherTown;

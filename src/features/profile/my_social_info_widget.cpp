@@ -17,7 +17,6 @@
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
 #include "state/session/account_info.h"
-#include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
@@ -44,8 +43,6 @@ void MySocialInfoWidget::ShowBaseInfo() {
     ShowFame(Me().FameRefID);
     famePoint->text = ToNumberString(Me().FamePoint.Get());
     ShowCreditStanding(Me().PenaltyPoint);
-    int newFollowers = int(DataManager::Instance().Follower->TempFollowerList.size()); // since the profile was made
-    followers->text = ToNumberString(Preview()->FollowerCount + newFollowers);
     ShowExperience();
     friendCode->text = Format("ID : {0}", MyFriendCode());
     bool isAtHome = DataManager::Instance().IsInMyTown();
@@ -107,6 +104,7 @@ void MySocialInfoWidget::SubmitGreeting() {
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);
     editNameTooltip->SetActive(false);
+    counters->HideTip();
 }
 
 void MySocialInfoWidget::OnClickRoseManager() {

@@ -26,7 +26,7 @@ public:
     void OnClickRemovePicture();
 
     // ---- to other places
-    void OnClickEmpty(); // beside the small panels, which closes them
+    void OnClickEmpty(); // beside the small panels and the tip, which closes them
     void OnClickRoseManager();
     void OnClickShortcutToEquipmentBoost();
     void OnClickCopyID();

@@ -5,12 +5,14 @@
 #include "engine/ui/ui_root.h"
 #include "features/screenshot/photo_album.h"
 #include "foundation/text/format.h"
+#include "protocol/avatar.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "state/session/account_info.h"
 #include "state/town/town_data.h"
+#include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -20,7 +22,7 @@ void NamecardShotWidget::OnUpdateView() {
     auto& data = DataManager::Instance();
     friendCode->text = Format("ID : {0}", DataHelper::ChangeLongToBase32(GameManager->Account->UserID()));
     nickname->text = data.MyAvatar->Nickname;
-    townName->text = data.Town->Name;
+    townName->text = data.IsInMyTown() ? data.Town->Name.Get() : "";
     if (auto head = data.MyAvatar->Head; head && head->HeadId() == EngineUtil::UploadedHead) {
         portrait->SetHead(data.MyAvatarID, head);
     } else {

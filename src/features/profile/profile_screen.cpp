@@ -79,7 +79,9 @@ void ProfileScreen::ShowBaseInfo() {
     ShowFace();
     portrait->SetLevel(preview->LevelPoint);
     int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    friends->text = ToNumberString(preview->GameFriendCount) + "/" + ToNumberString(mostFriends);
+    auto& data = DataManager::Instance(); // the player's own number may have changed since the preview was made
+    int known = avatarID == data.MyAvatarID ? data.MyAvatar->GameFriendCount : preview->GameFriendCount;
+    friends->text = ToNumberString(known) + "/" + ToNumberString(mostFriends);
     followers->text = ToNumberString(preview->FollowerCount);
     UpdateGuildInfo();
 }
@@ -129,7 +131,10 @@ void ProfileScreen::ShowGuild(int64_t guildID, const std::string& name, int leve
     guildView->GetInChildren<GuildEmblemView>()->UpdateView(emblem);
 }
 
-void ProfileScreen::OnClickGuildInfo() { MyGuildInfoWidget::ShowGuild(shownGuildID); }
+void ProfileScreen::OnClickGuildInfo() {
+    Hide(); // it may lie over another screen
+    MyGuildInfoWidget::ShowGuild(shownGuildID);
+}
 
 // ---- the avatar itself, from the end of the expansion until the widget shrinks
 

@@ -41,7 +41,7 @@ protected:
 
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<PortraitView> portrait{"Child/BaseInfo/User"};
-    Child<TextLabel> nickname{"Child/BaseInfo/Name"}, followers{"Child/BaseInfo/Follower/Label"};
+    Child<TextLabel> nickname{"Child/BaseInfo/Name"};
 
 private:
     void FetchDataToView();
@@ -58,7 +58,7 @@ private:
     Child<TextLabel> shardName{"Child/BaseInfo/ShardName"}, penaltyDesc{"Child/BaseInfo/PenaltyDesc"};
     Child<TextLabel> fameName{"Child/BaseInfo/Fame/Label"};
     Child<SpriteView> fameIcon{"Child/BaseInfo/Fame"};
-    Child<TextLabel> friends{"Child/BaseInfo/Friend/Label"};
+    Child<TextLabel> friends{"Child/BaseInfo/Friend/Label"}, followers{"Child/BaseInfo/Follower/Label"};
     Child<SceneObject> guildView{"Child/BaseInfo/Guild/Joined"}, noGuild{"Child/BaseInfo/Guild/None"};
     Child<TextLabel> guildName{"Child/BaseInfo/Guild/Joined/Name"},
         guildLevel{"Child/BaseInfo/Guild/Joined/Level/Label"};

@@ -40,6 +40,7 @@ void SocialCounters::Show() {
 
 void SocialCounters::OnClickCounter(Ptr<SceneObject> counter) {
     if (UIManager::Instance().IsTutorialMode() || UIManager::Instance().IsActiveHudTips()) return;
+    if (std::exchange(explained, counter) == counter && tip->object->ActiveSelf()) return HideTip();
     for (auto& kind : kinds)
         if (counter->name == kind.name) return SetHudtip(kind);
 }

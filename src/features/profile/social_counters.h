@@ -6,7 +6,7 @@
 class SocialCounters final : public Component {
 public:
     void Show();
-    void OnClickCounter(Ptr<SceneObject> counter);
+    void OnClickCounter(Ptr<SceneObject> counter); // a second tap hides its tip
     void HideTip() { tip->SetActive(false); }
 
 private:
@@ -14,6 +14,8 @@ private:
     static const Kind kinds[];
     void SetHudtip(const Kind& kind);
     Routine FollowRefill(RefillKind kind, std::string fullText);
+
+    Ptr<SceneObject> explained; // the counter to which the tip belongs
 
     Child<Element> tip{"Tip"};
     Child<SpriteView> tipIcon{"Tip/Icon"}, refillButton{"Tip/Refill"};

@@ -14,6 +14,7 @@
 #include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -32,6 +33,7 @@ void SocialInfoWidget::ShowBaseInfo() {
     ShowCreditStanding(preview->PenaltyPoint);
     ShowRelation();
     ShowBlocking();
+    reportEnabler->enableButton = preview->Head && preview->Head->HeadId() == EngineUtil::UploadedHead;
 
     auto& data = DataManager::Instance();
     bool isResident = data.Resident && data.Resident->ID == avatarID;
@@ -131,8 +133,10 @@ void SocialInfoWidget::OnClickViewPicture() {
 
 void SocialInfoWidget::OnClickReportWithProfile() {
     OnClickTooltipHide();
-    BringLargePicture([id = avatarID](Ref<gfx::Image> picture) {
-        if (picture) ReportWidget::ReportPicture(id, picture);
+    BringLargePicture([SELF](Ref<gfx::Image> picture) {
+        if (!picture) return;
+        Hide(); // it may lie over another screen
+        ReportWidget::ReportPicture(avatarID, picture);
     });
 }
 

@@ -206,6 +206,15 @@ void FameHallView::OnClickFameHallComment() {
     if (!WidgetManager::Instance().IsActive(DoddleWidget::Id)) WidgetManager::Instance().Show<DoddleWidget>();
 }
 
+// A list of its own: the old one may just be laid out.
+static List<Ref<Orvo::FameHallCommentItem>> Extended(
+    const List<Ref<Orvo::FameHallCommentItem>>& items, Ref<Orvo::FameHallCommentItem> item) {
+    auto extended = New<List<Ref<Orvo::FameHallCommentItem>>>();
+    for (auto& known : items) extended.push_back(known);
+    extended.push_back(item);
+    return extended;
+}
+
 // Only an accepted one stands in the hall, and begins the pause.
 void FameHallView::SendFameHallComment(std::string comment) {
     auto stopWaiting = Screen()->WaitFor([] {});
@@ -217,10 +226,13 @@ void FameHallView::SendFameHallComment(std::string comment) {
         data.Local->Set(HallSetting::Timestamp_FameComment, LocalClock::Now() + Seconds(pause));
         data.Local->Save();
         SetFameHallCommentBtn();
-        if (hall->Comment) hall->Comment->ExpireAt = ServerClock->Now(); // it is read anew the next time
         auto item = New<Orvo::FameHallCommentItem>();
         item->WriterId = data.MyAvatarID;
         item->Text = DisarmMarks(comment);
+        if (hall->Comment) {
+            hall->Comment->ExpireAt = ServerClock->Now(); // it is read anew the next time
+            hall->Comment->CommentList = Extended(OrEmpty(hall->Comment->CommentList), item);
+        }
         if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);
     };
     NetworkHelper::SendFameHallComment(

@@ -58,13 +58,14 @@ void RankingWidget::ShowTurn(TurnLine line) {
     turnTime->text = "";
     rewardButton->SetActive(line.hasPrizes);
     StopAllRoutines();
-    if (line.closesAt != DateTime()) StartRoutine(FollowTurn(line.closesAt, line.onClosed));
+    if (line.closesAt > ServerClock->Now()) StartRoutine(FollowTurn(line.closesAt, line.onClosed));
 }
 
 Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
-    while ((closesAt - ServerClock->Now()).Seconds() >= 1) {
+    DateTime surelyClosedAt = closesAt + Seconds(0.9); // asked earlier, the server would send the same turn again
+    while (surelyClosedAt > ServerClock->Now()) {
         turnTime->text = StringUtil::GetUIString(
-            "Ranking_RemainTime", StringUtil::GetShortTimeSpanString(closesAt - ServerClock->Now()));
+            "Ranking_RemainTime", StringUtil::GetShortTimeSpanString(surelyClosedAt - ServerClock->Now()));
         YIELD(WaitForRealSeconds(1));
     }
     turnTime->text = "";

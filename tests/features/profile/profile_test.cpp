@@ -36,6 +36,7 @@ TEST_F(ProfileTest, AProfileThatComesLateFillsNoOtherPlayersScreen) {
     for (int answers = 0; answers < 3; ++answers) Answer();
     EXPECT_EQ(TextOf(screen->Find("Child/BaseInfo/Name")), "Bo");
     EXPECT_TRUE(screen->Find("Child/TownButton")->ActiveSelf());
+    EXPECT_FALSE(screen->Find("Child/PictureMenu/Report")->Get<TButtonEnabler>()->enableButton) << "he has no picture";
 }
 
 TEST_F(ProfileTest, OfAnUnknownPlayerNothingIsShownAndTheWaitEnds) {

@@ -13,15 +13,18 @@
 namespace {
 struct RankingTest : ScreenTest {
     static constexpr int64_t rude = 7, kind = 8;
-    int turn = 0;
+    DateTime firstClosesAt;
 
     RankingTest() {
         me->FameRefID = 1;
         Sample::Answer<Orvo::RankingRecordReq>([this](auto&) {
             auto ack = New<Orvo::RankingRecordAck>();
             ack->Ranking = New<Orvo::Ranking>();
-            ack->Ranking->TurnId = ++turn;
-            ack->Ranking->TurnCloseAt = ack->Ranking->ExpireAt = ServerClock->Now() + Seconds(turn == 1 ? 4 : 4000);
+            DateTime now = ServerClock->Now();
+            if (firstClosesAt == DateTime()) firstClosesAt = now + Seconds(4.5);
+            bool isFirst = now < firstClosesAt;
+            ack->Ranking->TurnId = isFirst ? 1 : 2;
+            ack->Ranking->TurnCloseAt = ack->Ranking->ExpireAt = isFirst ? firstClosesAt : now + Seconds(4000);
             return ack;
         });
     }
@@ -47,9 +50,10 @@ TEST_F(RankingTest, ATurnThatClosesIsAskedForOnceWithItsResults) {
     EXPECT_EQ(Count("RankingRecordReq"), 1);
     EXPECT_EQ(Count("RankingResultRecordReq"), 1);
     EXPECT_NE(TextOf(screen->Find("Child/Reward/Time")), "");
-    Run(6);
-    for (int answers = 0; answers < 3; ++answers) Answer();
-    Run(3);
+    for (int answers = 0; answers < 30; ++answers) {
+        Run(0.3f);
+        Answer();
+    }
     EXPECT_EQ(Count("RankingRecordReq"), 2);
     EXPECT_EQ(Count("RankingResultRecordReq"), 2);
     EXPECT_EQ(DataManager::Instance()
