@@ -1,5 +1,6 @@
 // Friends and chat: the finger adds and visits, and what is said stands where it was heard.
 #include "features/chat/chat_widget.h"
+#include "features/chat/megaphone_widget.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/chat.h"
@@ -11,6 +12,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace {
@@ -76,7 +78,10 @@ TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     Choose("Main HUD Widget/Chat");
     Tap("Chat Widget/Field");
     Type("[ff0000]Hi {$World.Town}");
+    service->Fail("ChatChannelSendReq", Fault::Parse("BadWord*1"));
     Choose("Chat Widget/Send");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
+    Choose("Chat Widget/Send"); // what was refused is in the field again, and there is no pause
     EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, Mine().Nickname.Get());
     Moment("said");
     Choose("Chat Widget/Close");
@@ -114,7 +119,11 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     Choose("Chat Widget/Megaphone");
     Tap("Megaphone Widget/Field");
     Type("Party!");
-    Choose("Megaphone Widget/Normal");
+    auto megaphone = WidgetManager::Instance().Get<MegaphoneWidget>();
+    megaphone->OnClickSend();
+    Play(0.05f);
+    megaphone->OnClickSend(); // the first is still on its way
+    WaitUntilCalm();
     EXPECT_EQ(Count(*Data().GlobalChat, "Party!"), 1);
     EXPECT_EQ(Mine().Ticket->GetCount(3001), 2);
     Moment("called out");
@@ -125,8 +134,16 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
     WaitUntil("no NPC speaks to him", [] { return UIManager::Instance().IsAllowModelessPopup(); });
-    EXPECT_EQ(ResultName(*service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player))), "Success");
-    See("Rosa would like to talk");
+    auto invite = [this] {
+        auto answer = service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
+        EXPECT_EQ(ResultName(*answer), "Success");
+        See("Rosa would like to talk");
+    };
+    invite();
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    Choose("OneToOneNoti Widget/Accept");
+    EXPECT_EQ(State(), UIState::Normal) << "she has gone";
+    invite();
     Moment("invited");
     Choose("OneToOneNoti Widget/Accept");
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));

@@ -60,7 +60,7 @@ RULE(OneToOneChatProposeReply) {
 
 RULE(OneToOneChatSend) {
     Need(!Trimmed(req.SendMessage).empty(), OneToOneChatResult::EmtpyMessage);
-    int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::CannotSendMessage);
+    int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::TargetNotConnected);
     Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
     Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
 }

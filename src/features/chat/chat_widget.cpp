@@ -10,6 +10,7 @@
 #include "features/chat/megaphone_widget.h"
 #include "features/chat/spoken_words.h"
 #include "features/chat/visitor_view.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/chat.h"
 #include "protocol/table.h"
@@ -62,6 +63,7 @@ void ChatWidget::OnUpdateView() {
     chatInput->defaultText = StringUtil::GetUIString("Tutorial_Chat");
     RefreshChatChannel();
     ActiveTab(UIManager::Instance().GetTabIndex(UITabs::Chat));
+    UpdateTownVisitor(/*isNew=*/false);
 }
 
 void ChatWidget::OnBeginExpand() {
@@ -270,21 +272,29 @@ void ChatWidget::OnSubmit() {
     std::string typed(Trimmed(chatInput->value));
     if (typed.empty()) return;
     chatInput->Set("");
-    StartRoutine(SpokenWords::Check(
-        typed, [SELF, tab = tabs->Current()](std::string text, bool penalty) { Say(tab, text, penalty); },
-        [SELF, typed] {
-            if (chatInput->value.empty()) chatInput->Set(typed);
-        }));
+    auto giveBack = [SELF, typed] {
+        if (chatInput->value.empty()) chatInput->Set(typed);
+    };
+    auto say = [SELF, tab = tabs->Current(), giveBack](
+                   std::string text, bool penalty) { Say(tab, text, penalty, giveBack); };
+    StartRoutine(SpokenWords::Check(typed, say, giveBack));
 }
 
-void ChatWidget::Say(int tab, std::string text, bool penalty) {
+// What the server refuses costs nothing: neither the text nor the pause.
+void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack) {
+    Ref<NetMessageContext> sent;
     if (tab == GlobalTab) {
         int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::ChatChannelSendCoolTimeSec);
         canSendAt = ServerClock->Now() + Seconds(pause);
-        NetworkHelper::SendChatChannelSend(text, penalty);
+        sent = NetworkHelper::SendChatChannelSend(text, penalty);
     } else if (tab == TownTab)
-        NetworkHelper::SendChatGroupSend(text, penalty);
+        sent = NetworkHelper::SendChatGroupSend(text, penalty);
     else if (GuildData::Mine()->HasJoinGuild())
-        NetworkHelper::SendGuildChatSend(GuildData::Mine()->Id(), text);
+        sent = NetworkHelper::SendGuildChatSend(GuildData::Mine()->Id(), text);
+    if (sent)
+        sent->OnFailure(object, [SELF, tab, giveBack](std::string) {
+            if (tab == GlobalTab) canSendAt = {};
+            giveBack();
+        });
     ShowNewest();
 }

@@ -56,7 +56,7 @@ private:
     bool HasScrolledAway() const;
     void UpdateBadges();
     void UpdateInput();
-    void Say(int tab, std::string text, bool penalty);
+    void Say(int tab, std::string text, bool penalty, Action<> giveBack);
 
     Ref<CUIListView> list;
     int shownChanges = -1;         // of the chat as it stands in the list

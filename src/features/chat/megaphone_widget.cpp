@@ -5,6 +5,7 @@
 #include "engine/object/parse.h"
 #include "features/chat/spoken_words.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
@@ -54,8 +55,9 @@ void MegaphoneWidget::Send(bool special) {
     StartRoutine(SpokenWords::Check(
         typed,
         [SELF, send](std::string text, bool penalty) {
-            isLockedSendMessage = false;
-            send(text, penalty, GOAction<>::New(object)->OnLive([SELF] { Hide(); }));
+            send(text, penalty, GOAction<>::New(object)->OnLive([SELF] { Hide(); }))->Then(object, [SELF](std::string) {
+                isLockedSendMessage = false;
+            });
         },
         [SELF] { isLockedSendMessage = false; }));
 }

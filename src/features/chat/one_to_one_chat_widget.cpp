@@ -4,6 +4,7 @@
 #include "engine/object/parse.h"
 #include "features/chat/spoken_words.h"
 #include "features/profile/report_widget.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -63,12 +64,15 @@ void OneToOneChatWidget::OnSubmit() {
     std::string typed(Trimmed(inputBox->value));
     if (typed.empty() || hasEnded) return;
     inputBox->Set("");
-    StartRoutine(SpokenWords::Check(
-        typed,
-        [SELF](std::string text, bool penalty) { NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty); },
-        [SELF, typed] {
-            if (inputBox->value.empty()) inputBox->Set(typed);
-        }));
+    auto giveBack = [SELF, typed] {
+        if (inputBox->value.empty()) inputBox->Set(typed);
+    };
+    auto send = [SELF, giveBack](std::string text, bool penalty) {
+        NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty)->OnFailure(object, [giveBack](std::string) {
+            giveBack();
+        });
+    };
+    StartRoutine(SpokenWords::Check(typed, send, giveBack));
 }
 
 void OneToOneChatWidget::OnClickClose() {

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/chat/one_to_one_chat_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/chat.h"
 #include "requests/social/chat_requests.h"
 #include "ui/states/manager/ui_manager.h"
@@ -46,10 +47,12 @@ void OneToOneNotiWidget::OnUpdateState() {
 
 void OneToOneNotiWidget::OnClickAccept() {
     if (!IsExpanded()) return;
-    NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Accept);
+    auto open = [partner = senderId] {
+        UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
+            GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
+    };
+    NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Accept)->OnSuccess(open);
     Hide();
-    UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
-        GUIViewOption::Default, [partner = senderId](auto chat) { chat->targetUserID = partner; });
 }
 
 void OneToOneNotiWidget::OnClickDeny() {

@@ -103,7 +103,6 @@ void FriendRecommendWidget::OnAddFriend(Ptr<SceneObject> slot) {
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
     player->Wait()->Play();
     auto onAdded = GOAction<>::New(object);
-    onAdded->OnLive([SELF] { ShowPlayers(); });
     onAdded->OnAlways([text = StringUtil::GetUIString("Alert_Friend_Added", player->friendName)] {
         WidgetManager::Instance().AlertWithString(AlertMessageType::Info, text);
     });

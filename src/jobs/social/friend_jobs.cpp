@@ -1,4 +1,5 @@
 #include "jobs/social/friend_jobs.h"
+#include "features/friends/friend_recommend_widget.h"
 #include "features/friends/friend_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_notices.h"
@@ -114,9 +115,11 @@ Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
             ChangeRelation(remove->AvatarId, /*isFriend=*/false);
         } else if (auto follow = change->FriendChangeNewFollower) {
             data.Follower->AddTempFollower(follow->FollowerPaperItem);
+            if (data.Resident && data.Resident->ID == data.MyAvatarID) ++data.Resident->FollowerCount;
             TellOfFollower(follow->FollowerPaperItem->Nickname);
         }
     }
+    WidgetManager::Instance().TryWith<FriendRecommendWidget>([](auto finder) { finder->ShowPlayers(); });
     co_return;
 }
 CHANGE_JOB(FriendChangeBase, ApplyFriendChanges)

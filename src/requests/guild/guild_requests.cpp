@@ -187,15 +187,16 @@ void SendGuildMemberGradeModify(
 
 // ---- its chat
 
-void SendGuildChatSend(int64_t guildId, std::string message) {
+Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message) {
     auto req = ToGuild<GuildChatSendReq>(guildId);
     req->Message = message;
     auto onSuccess = [=](auto, auto& jobs) {
         Push([message] { Jobs::AddOwnLine(ChatType::GUILD, message); });
         jobs.Log(Analytics::OnGuildChat, guildId, message);
     };
-    Send<GuildChatSendAck>(req, onSuccess)
+    return Send<GuildChatSendAck>(req, onSuccess)
         .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
+        .Context();
 }
 }

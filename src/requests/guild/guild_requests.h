@@ -3,6 +3,8 @@
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
 // Each tells its caller last of all, whatever the result. Who turns out to be no member any more loses the guild.
 using GuildAckHandler = Ref<GOAction<Orvo::GuildResult>>;
@@ -29,5 +31,5 @@ void SendGuildMasterModify(int64_t guildId, int64_t memberId, GuildAckHandler ac
 void SendGuildMemberGradeModify(
     int64_t guildId, int64_t memberId, Orvo::GuildMemberGrade newGrade, GuildAckHandler ackHandler);
 
-void SendGuildChatSend(int64_t guildId, std::string message);
+Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message);
 }

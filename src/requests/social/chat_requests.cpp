@@ -32,24 +32,26 @@ void SendChatChannelSwitch(int chatChannelRef) {
     Send<ChatChannelSwitchAck>(req, [remember](auto, auto&) { Push(remember); }).Finally(Action<>(refresh));
 }
 
-void SendChatChannelSend(std::string message, bool penalty) {
+Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty) {
     auto onSuccess = [message](auto ack, auto& jobs) {
         Push([message] { Jobs::AddOwnLine(ChatType::GLOBAL, message); });
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatChannel, message);
     };
-    Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+    return Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words")
+        .Context();
 }
 
-void SendChatGroupSend(std::string message, bool penalty) {
+Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
     auto onSuccess = [message](auto ack, auto& jobs) {
         Push([message] { Jobs::AddOwnLine(ChatType::TOWN, message); });
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.Log(Analytics::OnChatGroup, DataManager::Instance().Resident->ID, message);
     };
-    Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+    return Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words")
+        .Context();
 }
 
 void SendChatGroupUpdate(ChatGroupState state) {
@@ -59,23 +61,23 @@ void SendChatGroupUpdate(ChatGroupState state) {
 }
 
 template<class Ack, class Event>
-static void SendCall(Ref<Record> req, std::string message, Ref<GOAction<>> nextFun, Event event) {
+static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Ref<GOAction<>> nextFun, Event event) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.ApplyAssets(ack->TicketChangeList);
         Push(nextFun);
         jobs.Log(event, message);
     };
-    Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
+    return Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words").Context();
 }
 
-void SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
-    SendCall<ChatMegaphoneSendAck>(
+Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+    return SendCall<ChatMegaphoneSendAck>(
         Saying<ChatMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatMegaphone);
 }
 
-void SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
-    SendCall<ChatSpecialMegaphoneSendAck>(
+Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+    return SendCall<ChatSpecialMegaphoneSendAck>(
         Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatSpecialMegaphone);
 }
 
@@ -98,15 +100,19 @@ void SendOneToOneChatPropose(int64_t targetAvatarId, Action<> nextFun) {
         .Finally(nextFun);
 }
 
-void SendOneToOneChatProposeReply(int64_t proposerId, OneToOneChatReplyType type) {
+Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, OneToOneChatReplyType type) {
     auto req = New<OneToOneChatProposeReplyReq>();
     req->ProposerId = proposerId;
     req->Type = type;
     auto sent = Send<OneToOneChatProposeReplyAck>(req, [](auto, auto&) {});
-    if (type == OneToOneChatReplyType::Deny) sent.Ignore(OneToOneChatResult::NotProposeState);
+    if (type == OneToOneChatReplyType::Deny)
+        sent.Ignore(OneToOneChatResult::NotProposeState);
+    else
+        sent.Inform(OneToOneChatResult::NotProposeState, "Chat_OneToOne_End");
+    return sent.Context();
 }
 
-void SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty) {
+Ref<NetMessageContext> SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty) {
     auto req = New<OneToOneChatSendReq>();
     req->SendMessage = sendMsg;
     req->Penalty = penalty;
@@ -115,7 +121,9 @@ void SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty) {
         Push([sendMsg] { Jobs::AddOwnPrivateLine(sendMsg); });
         jobs.Log(Analytics::OnChatOneToOne, avatarID, sendMsg);
     };
-    Send<OneToOneChatSendAck>(req, onSuccess).Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words");
+    return Send<OneToOneChatSendAck>(req, onSuccess)
+        .Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words")
+        .Context();
 }
 
 void SendOneToOneChatClose() {
