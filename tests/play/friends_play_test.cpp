@@ -1,10 +1,13 @@
 // Friends and chat: the finger adds and visits, and what is said stands where it was heard.
+#include "engine/app/application.h"
+#include "engine/assets/new_file.h"
 #include "features/chat/chat_widget.h"
 #include "features/chat/megaphone_widget.h"
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/chat.h"
 #include "protocol/friend.h"
+#include "recording_server.h"
 #include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
@@ -12,6 +15,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/town_data.h"
+#include "step_until.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -27,6 +31,19 @@ protected:
     void RosaSays(const std::string& text) {
         service->Play(rosa, player, *Rules::Make<Orvo::ChatGroupSendReq>(text));
         Play(0.3f);
+    }
+    void SeeFromAfar(const std::string& text) { // it travels over a real wire
+        auto step = [this] {
+            Step();
+            GiveTheWireTime();
+        };
+        EXPECT_TRUE(StepUntil([&] { return Shows(text); }, step)) << text;
+    }
+    void InvitedByRosa() {
+        WaitUntil("no NPC speaks to him", [] { return UIManager::Instance().IsAllowModelessPopup(); });
+        auto answer = service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
+        EXPECT_EQ(ResultName(*answer), "Success");
+        See("Rosa would like to talk");
     }
     void TearDown() override {
         guest.reset();
@@ -84,6 +101,8 @@ TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     Choose("Chat Widget/Send"); // what was refused is in the field again, and there is no pause
     EXPECT_EQ(Data().GlobalChat->buffer.Peek(0)->nickname, Mine().Nickname.Get());
     Moment("said");
+    Choose("Chat Widget/2/Lock"); // the guild's tab
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_ItIsGuildChat");
     Choose("Chat Widget/Close");
 }
 
@@ -113,6 +132,37 @@ TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBac
     Choose("Chat Widget/Close");
 }
 
+TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
+    RecordingServer translator;
+    translator.AnswerOk(R"({"translation":{"targetText":"Nice hat!"}})");
+    WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
+    Start();
+    guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/1");
+    RosaSays("Toller Hut!");
+    std::string shown = "Toller Hut!";
+    for (const char* next : {"Nice hat!", "Toller Hut!", "Nice hat!"}) {
+        Choose(Beside(Labelled(shown), "BG"));
+        if (shown == "Toller Hut!") Moment("what can be done with a line");
+        Choose(Labelled("Translate"));
+        SeeFromAfar(shown = next);
+    }
+    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "it is known then";
+    Choose("Chat Widget/Close");
+
+    InvitedByRosa();
+    Choose("OneToOneNoti Widget/Accept");
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Toller Hut!"));
+    See("Toller Hut!");
+    Choose("OneToOneChat Widget/Translate");
+    SeeFromAfar("Nice hat!");
+    Choose("OneToOneChat Widget/Translate");
+    See("Toller Hut!");
+    EXPECT_EQ(translator.TakeRequests().size(), 1u);
+    Choose("OneToOneChat Widget/Close");
+}
+
 TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     Start();
     Choose("Main HUD Widget/Chat");
@@ -133,17 +183,11 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
 TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
-    WaitUntil("no NPC speaks to him", [] { return UIManager::Instance().IsAllowModelessPopup(); });
-    auto invite = [this] {
-        auto answer = service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
-        EXPECT_EQ(ResultName(*answer), "Success");
-        See("Rosa would like to talk");
-    };
-    invite();
+    InvitedByRosa();
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Choose("OneToOneNoti Widget/Accept");
     EXPECT_EQ(State(), UIState::Normal) << "she has gone";
-    invite();
+    InvitedByRosa();
     Moment("invited");
     Choose("OneToOneNoti Widget/Accept");
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));

@@ -24,6 +24,12 @@ static bool HasInvited(int64_t player, int64_t other) { // 0: anybody
     return kept && kept->ProposeExpireAt > Now() && (other == 0 || kept->ProposerId == other);
 }
 
+// Until an invitation is answered or expires, both have no other.
+static bool IsInvitingOrInvited(int64_t player) {
+    return HasInvited(player, 0) ||
+           std::ranges::any_of(Connected(), [=](int64_t id) { return HasInvited(id, player); });
+}
+
 static bool TakesInvitations(int64_t player) {
     auto bag = Kept<AvatarBag>(player);
     auto choice = bag ? Find(bag->AvatarPreferenceList, &AvatarPreference::Type,
@@ -39,8 +45,8 @@ RULE(OneToOneChatPropose) {
     Need(TakesInvitations(other), TargetPreferenceNotActive);
     Need(!PartnerOf(MyId()), SourceAlreadyOnChat);
     Need(!PartnerOf(other), TargetAlreadyOnChat);
-    Need(!HasInvited(MyId(), 0), SourceAlreadyProposeOrProposed);
-    Need(!HasInvited(other, 0), TargetAlreadyProposeOrProposed);
+    Need(!IsInvitingOrInvited(MyId()), SourceAlreadyProposeOrProposed);
+    Need(!IsInvitingOrInvited(other), TargetAlreadyProposeOrProposed);
     ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
     auto& kept = Keep<Invitation>(MyId());
     kept.ProposerId = other;

@@ -27,10 +27,13 @@
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/scene/ground.h"
 
 COMPONENT(ChatWidget, PopupBaseSlideH, (lineTemplate),
-    (OnClickTab, OnClickChannel, OnClickNotiMsg, OnClickVisitor, OnClickGuild, OnClickEmotionBtn, OnClickMegaphone,
-        OnSubmit, OnClickChatLock, OnClickReturnChat))
+    (OnClickTab, OnClickGuildLevelLock, OnClickChannel, OnClickNotiMsg, OnClickVisitor, OnClickGuild, OnClickEmotionBtn,
+        OnClickMegaphone, OnSubmit, OnClickChatLock, OnClickReturnChat))
 
 static PlayerLocalData& Local() { return *DataManager::Instance().Local; }
 
@@ -115,6 +118,19 @@ void ChatWidget::ShowSections() {
     guildButton->SetActive(IsTab(GuildTab));
 }
 
+// Too early for a guild, its tab gives way to a lock.
+void ChatWidget::UpdateLevelLock() {
+    constexpr auto guild = Blueprint::PermitActionType::Guild;
+    bool isOther = !IsTab(GuildTab), isLocked = isOther && !BlueprintStorage::CheckActionPermitLevel(guild);
+    guildTab->SetActive(isOther && !isLocked);
+    guildLock->SetActive(isLocked);
+    guildLockLevel->text = StringUtil::GetLevel(BlueprintStorage::GetActionPermitLevel(guild));
+}
+
+void ChatWidget::OnClickGuildLevelLock() {
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_ItIsGuildChat");
+}
+
 void ChatWidget::UpdateGuildTab() {
     if (!IsTab(GuildTab)) return;
     ShowSections();
@@ -156,6 +172,7 @@ bool ChatWidget::HasScrolledAway() const {
 }
 
 void ChatWidget::OnUpdateState() {
+    UpdateLevelLock();
     UpdateInput();
     UpdateBadges();
     if (!chatView->ActiveSelf()) return;
@@ -235,7 +252,12 @@ void ChatWidget::UpdateTownVisitor(bool isNew) {
 
 void ChatWidget::OnClickGuild() {
     auto& data = DataManager::Instance();
-    if (data.IsInMyTown()) return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default);
+    if (data.IsInMyTown()) {
+        auto ground = data.IsOutdoor() ? GameManager->Scene->GetGround() : nullptr;
+        if (ground && ground->guildHouse)
+            GameManager->Scene->CameraController->SetLookAtTarget(ground->guildHouse->WorldPosition());
+        return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default);
+    }
     if (data.MyAvatar->Guild->HasGuild())
         return UIManager::Instance().ChangeToGUIView("MyGuildInfo Widget", GUIViewOption::Default);
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");

@@ -27,6 +27,7 @@ public:
     void TranslateChatMessage(Ref<ChatMessage> line); // or shows it again as it was written
 
     void OnClickTab();
+    void OnClickGuildLevelLock();
     void OnClickChannel();
     void OnClickNotiMsg();
     void OnClickVisitor();
@@ -56,6 +57,7 @@ private:
     bool HasScrolledAway() const;
     void UpdateBadges();
     void UpdateInput();
+    void UpdateLevelLock();
     void Say(int tab, std::string text, bool penalty, Action<> giveBack);
 
     Ref<CUIListView> list;
@@ -66,6 +68,8 @@ private:
     bool showsVisitors = false;
 
     Child<TabBar> tabs{"Child/Tabs"};
+    Child<SceneObject> guildTab{"Child/Tabs/2/Off"}, guildLock{"Child/Tabs/2/Lock"};
+    Child<TextLabel> guildLockLevel{"Child/Tabs/2/Lock/Level"};
     Child<SceneObject> chatView{"Child/Chat"}, lines{"Child/Chat/List"}, noGuild{"Child/NoGuild"};
     Child<ScrollBar> scrollBar{"Child/Chat/Bar"};
     Child<SceneObject> notice{"Child/Chat/Notice"}, empty{"Child/Chat/Empty"};

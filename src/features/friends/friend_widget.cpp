@@ -43,8 +43,12 @@ void FriendWidget::OnStart() {
 
 void FriendWidget::OnSetupView() {
     uiGrid->InitData();
-    uiGrid->m_ReuseScrollView->onMomentumMove = [me = Ptr(this)] {
+    auto scrollView = uiGrid->m_ReuseScrollView;
+    scrollView->onMomentumMove = [me = Ptr(this)] {
         if (me) me->OnDragSlot();
+    };
+    scrollView->onStoppedMoving = [me = Ptr(this)] {
+        if (me) me->hasAskedInDrag = false;
     };
     std::vector<std::string> grades = {StringUtil::GetUIString("FriendView_AnyGrade")};
     int highestGrade = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::SpecialtyGradeOpen) > 0 ? 3 : 2;
@@ -108,8 +112,8 @@ void FriendWidget::AddCellsOfTab() {
 
 template<class Pages> void FriendWidget::AddPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew) {
     ShowWaitFor(list);
-    if (list->IsServerSyncing()) return;
-    if (list->IsCacheExpired(currentPage) && mayRenew) return send(currentPage);
+    if (list->IsServerSyncing() || (list->IsCacheExpired(currentPage) && mayRenew))
+        return send(currentPage--); // it counts when it has come
     if (auto page = list->GetPaper(currentPage))
         for (auto& item : OrEmpty(page->ItemList)) AddFriendCellData(item);
 }
@@ -121,6 +125,7 @@ void FriendWidget::ShowWaitFor(Ref<LockableBase> list) {
 }
 
 void FriendWidget::UpdateSyncedData(int tab, int16_t pageNo) {
+    hasAskedInDrag = false;
     if (tab == currentTabIndex && !searchPopup->ActiveSelf()) FetchDataToGrids(pageNo);
 }
 
@@ -177,15 +182,20 @@ void FriendWidget::UpdateFBStatus() {
     empty->SetActive(uiGrid->Items().empty() && !facebookView->object->ActiveSelf());
 }
 
-void FriendWidget::OnDragSlot() {
+int FriendWidget::LastPage() const {
     auto& data = DataManager::Instance();
-    auto mayFollow = [&](auto list) { return !list->IsServerSyncing() && currentPage < list->LastPageNo; };
-    bool hasMore = currentTabIndex == TabFollower   ? mayFollow(data.Follower)
-                   : currentTabIndex == TabFacebook ? mayFollow(data.FacebookFriend)
-                                                    : false;
+    int known = currentTabIndex == TabFollower   ? data.Follower->LastPageNo
+                : currentTabIndex == TabFacebook ? data.FacebookFriend->LastPageNo
+                                                 : 0;
+    return std::max(known, 1);
+}
+
+// A page that doesn't come would else be asked for again and again under the finger.
+void FriendWidget::OnDragSlot() {
     auto view = uiGrid->m_ReuseScrollView;
     float seen = view->Panel()->size.x - view->Scrolled().x;
-    if (hasMore && seen > float(int(uiGrid->Items().size()) * uiGrid->m_cellWidth))
+    bool isAtEnd = seen > float(int(uiGrid->Items().size()) * uiGrid->m_cellWidth);
+    if (isAtEnd && currentPage < LastPage() && !std::exchange(hasAskedInDrag, true))
         FetchDataToGrids(int16_t(currentPage + 1));
 }
 

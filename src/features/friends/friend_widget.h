@@ -52,12 +52,14 @@ private:
     template<class Pages> void AddPage(Ref<Pages> list, void (*send)(int16_t), bool mayRenew = true);
     template<class Item> void AddFriendCellData(Ref<Item> item);
     void ShowCells();
+    int LastPage() const;
     void SetTabView();
     void UpdateFriendsCount();
     void ShowWaitFor(Ref<LockableBase> list); // null: for none
 
     int currentTabIndex = TabFriend, currentSpGrade = 0; // of the specialties that need a hand; 0: any
-    int16_t currentPage = 1;
+    int16_t currentPage = 0;                             // the last one that is shown
+    bool hasAskedInDrag = false;
     int currentTownIndex = -1; // of the card whose town the player is in
     Ref<Disposable> waiting;
 

@@ -1,8 +1,13 @@
+#include "core/game/server_clock.h"
+#include "features/friends/friend_widget.h"
 #include "protocol/friend.h"
 #include "requests/social/friend_requests.h"
 #include "screen_test.h"
 #include "state/social/friend_lists.h"
 #include "ui/framework/effects/t_wait_sprite.h"
+#include "ui/framework/lists/ui_reuse_grid.h"
+#include "ui/framework/lists/ui_reuse_scroll_view.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace {
 struct FriendsTest : ScreenTest {
@@ -32,6 +37,44 @@ TEST_F(FriendsTest, AListIsAskedForOnceAndFreeAfterAnyAnswer) {
         EXPECT_EQ(sent, Texts{"Orvo.FriendPaperReq {PageNo: 1}"});
         EXPECT_FALSE(data.Friend->IsServerSyncing());
     }
+}
+
+TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
+    constexpr int onePage = 20;
+    bool isMissing = true;
+    Sample::Answer<Orvo::FriendFollowerPaperReq>([&](auto& request) {
+        auto ack = New<Orvo::FriendFollowerPaperAck>();
+        ack->FollowerLastPageNo = 2;
+        if (request.PageNo == 2 && isMissing) return ack;
+        ack->FollowerPaper = New<Orvo::FriendPaper>();
+        ack->FollowerPaper->PageNo = request.PageNo;
+        ack->FollowerPaper->ExpireAt = ServerClock->Now() + Days(1);
+        ack->FollowerPaper->ItemList = New<List<Ref<Orvo::FriendPaperItem>>>();
+        for (int i = 0; i < onePage; ++i) ack->FollowerPaper->ItemList.push_back(Player(request.PageNo * 100 + i));
+        return ack;
+    });
+    UIManager::Instance().SetTabIndex(UITabs::Social, FriendWidget::TabFollower);
+    FriendWidget::Open();
+    Run(1);
+    Answer();
+    auto grid = WidgetManager::Instance().Get<FriendWidget>()->Find("Child/Views/Slots")->Get<UIReuseGrid>();
+    auto dragToTheEnd = [&] {
+        sent.clear();
+        for (int i = 0; i < 5; ++i) {
+            grid->m_ReuseScrollView->ScrollTo({float(-onePage * grid->m_cellWidth), 0, 0});
+            grid->m_ReuseScrollView->onMomentumMove();
+            Answer();
+        }
+        grid->m_ReuseScrollView->onStoppedMoving();
+        return sent;
+    };
+    Texts secondPage = {"Orvo.FriendFollowerPaperReq {PageNo: 2}"};
+    EXPECT_EQ(dragToTheEnd(), secondPage);
+    EXPECT_EQ(int(grid->Items().size()), onePage);
+    isMissing = false;
+    EXPECT_EQ(dragToTheEnd(), secondPage);
+    EXPECT_EQ(int(grid->Items().size()), 2 * onePage);
+    EXPECT_EQ(dragToTheEnd(), Texts());
 }
 
 TEST_F(FriendsTest, ARefusedFriendStopsTheWaitAndChangesNothing) {

@@ -1,0 +1,55 @@
+// What players say to each other, as the service passes it on.
+#include "protocol/chat.h"
+#include "protocol/friend.h"
+#include "services/rule_test.h"
+
+namespace Rules {
+class ChatRules : public RuleTest {
+protected:
+    static constexpr int64_t guest = player + 10000, third = player + 20000;
+    Texts heard; // by the guest, and then by the third
+
+    ChatRules() {
+        for (int64_t other : {guest, third}) service->ActAs(other, other, Settle);
+        service->Put(player, player);
+        service->Put(guest, player, [this](auto told) { heard.push_back("guest: " + Text(*told)); });
+        service->Put(third, player, [this](auto told) { heard.push_back("third: " + Text(*told)); });
+        for (int64_t each : {player, guest, third}) Say(each, Make<ChatChannelSwitchReq>(1));
+    }
+    std::string Say(int64_t who, Ref<Record> request) { return ResultName(*service->Play(who, player, *request)); }
+    int Hearers(const std::string& text) {
+        int count = 0;
+        for (auto& line : std::exchange(heard, {})) count += line.find(text) != line.npos;
+        return count;
+    }
+};
+
+TEST_F(ChatRules, TheWorldIsHeardByWhoIsOnTheSameChannelAndAMegaphoneByAll) {
+    EXPECT_EQ(Say(player, Make<ChatChannelSendReq>("Morning!", false)), "Success");
+    EXPECT_EQ(Hearers("Morning!"), 2);
+    EXPECT_EQ(Say(guest, Make<ChatChannelSwitchReq>(2)), "Success");
+    EXPECT_EQ(Say(guest, Make<ChatChannelSwitchReq>(77)), "BadChannelRef");
+    Say(player, Make<ChatChannelSendReq>("Anybody?", false));
+    EXPECT_EQ(Hearers("Anybody?"), 1);
+    EXPECT_EQ(Say(player, Make<ChatMegaphoneSendReq>("Party!", false)), "Success");
+    EXPECT_EQ(Hearers("Party!"), 2);
+}
+
+TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
+    auto invite = [](int64_t whom) { return Make<OneToOneChatProposeReq>(whom); };
+    auto accept = [](int64_t whom) { return Make<OneToOneChatProposeReplyReq>(whom, OneToOneChatReplyType::Accept); };
+    EXPECT_EQ(Say(player, invite(guest)), "Success");
+    EXPECT_EQ(Say(third, invite(guest)), "TargetAlreadyProposeOrProposed");
+    EXPECT_EQ(Say(guest, invite(third)), "SourceAlreadyProposeOrProposed");
+    EXPECT_EQ(Say(third, accept(player)), "NotProposeState") << "he isn't meant";
+    EXPECT_EQ(Say(guest, accept(player)), "Success");
+    EXPECT_EQ(Say(third, invite(guest)), "TargetAlreadyOnChat");
+    heard.clear();
+    EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Psst!")), "Success");
+    EXPECT_EQ(heard.size(), 1u) << "nobody else hears it";
+    EXPECT_EQ(Hearers("Psst!"), 1);
+    service->Put(guest, 0);
+    EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Are you there?")), "TargetNotConnected");
+    EXPECT_EQ(Say(player, invite(third)), "Success");
+}
+}
