@@ -4,7 +4,8 @@
 #include <optional>
 #include <string>
 
-// All that the service remembers: records as their bytes, each under the name of its type and a number.
+// All that the service remembers: records as their bytes, each under the name of its type and a number; likewise pictures,
+// and moments as their ticks.
 // With a file, a change is on the disk before it counts, and the file is at any moment either the old or the new one.
 // Records of a type that this version of the game doesn't know are kept as they are.
 class Store {

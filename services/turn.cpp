@@ -106,6 +106,8 @@ void Turn::Run(Action<> work) {
     work();
     Store::Changes changes;
     for (auto& [key, record] : copies) changes[key] = record ? std::optional(Encode(*record)) : std::nullopt;
+    for (auto& [key, at] : moments)
+        changes[key] = at == DateTime() ? std::nullopt : std::optional(std::to_string(at.ticks));
     store.Apply(changes);
 }
 
@@ -162,6 +164,13 @@ std::vector<int64_t> detail::Numbers(const RecordType& type) {
     for (auto& [key, record] : turn->copies)
         if (key.first == type.name && record) numbers.push_back(key.second);
     return numbers;
+}
+
+DateTime& Moment(const std::string& name, int64_t number) {
+    auto [moment, isNew] = turn->moments.try_emplace({"Moment." + name, number});
+    if (auto kept = turn->store.Records().find(moment->first); isNew && kept != turn->store.Records().end())
+        moment->second = DateTime{std::stoll(kept->second)};
+    return moment->second;
 }
 
 void detail::Fill(Record& record, std::initializer_list<FieldValue> values) {

@@ -32,6 +32,7 @@ struct Turn {
     bool isUnasked = false; // nobody awaits an answer: what it would tell the player goes to him as a notification
     Ref<Record> answer = {};
     std::map<Store::Key, Ref<Record>> copies = {}; // null: forgotten
+    std::map<Store::Key, DateTime> moments = {};
     std::vector<Notice> notices = {};
     std::vector<Promise> promises = {};
 

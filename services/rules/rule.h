@@ -100,6 +100,10 @@ template<class R> R& Keep(int64_t number) { // made when there is none
 template<class R> void Forget(int64_t number) { detail::Copy(New<R>()->type(), number) = nullptr; }
 template<class R> std::vector<int64_t> AllKept() { return detail::Numbers(New<R>()->type()); }
 
+// A moment for which no record has a field, under a name of its own and a number. It lies in the year 1 until it is set.
+//   DateTime& CropSoldAt() { return Moment("CropSold", TownId()); }
+DateTime& Moment(const std::string& name, int64_t number = MyId());
+
 inline AvatarBag& Me() { return *Kept<AvatarBag>(MyId()); }
 inline TownBag& Town() { return *Kept<TownBag>(TownId()); }
 inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"BadTownPermit", "BadTownId"}}; }

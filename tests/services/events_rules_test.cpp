@@ -85,6 +85,16 @@ TEST_F(EventsRules, EachDayOfTheMonthIsCollectedOnce) {
     EXPECT_EQ(Try<AttendanceBasicAttendReq>(2, 3), "BadMonth");
 }
 
+TEST_F(EventsRules, TheCalendarOfAMonthLastsForThatMonth) {
+    CollectOnce<AttendanceBasicAttendReq>(1, 1);
+    AtHome([] { Moment("LastSeenByCalendars") = {}; }); // an older town doesn't know when its owner was last there
+    SleepUntilTomorrow();
+    CollectOnce<AttendanceBasicAttendReq>(1, 2);
+    EXPECT_FALSE(Mine()->AttendanceComebackEvent);
+    SleepUntilTomorrow(365);
+    CollectOnce<AttendanceBasicAttendReq>(1, 1);
+}
+
 TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
     SleepUntilTomorrow(8);
     AtHome([] { Me().AvatarMoney->Crystal = 1000; });

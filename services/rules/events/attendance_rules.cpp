@@ -44,9 +44,11 @@ Ref<AttendanceBasic> NewMonth() {
     return calendar;
 }
 
-void OpenDayOfMonth(bool isNewMonth) {
+void OpenDayOfMonth(int daysAway) {
+    constexpr int LongestMonth = 31;
     auto& me = Me();
-    if (!me.AttendanceBasic || isNewMonth) {
+    const auto month = unsigned(DateOf(DayNo()).month());
+    if (!me.AttendanceBasic || me.AttendanceBasic->Month != int(month) || daysAway > LongestMonth) {
         me.AttendanceBasic = NewMonth();
         me.AvatarAttendanceBasic = Make<AvatarAttendanceBasic>();
         me.AvatarAttendanceBasic->RemainExtraCount =
@@ -124,17 +126,14 @@ void OpenDayOfStarter() {
         OpenNextDay(*mine, dayCount);
 }
 
-// When the player was last here. The record is this file's alone.
-DateTime& LastSeen() { return Keep<BagMaintenance>(MyId()).StartAt; }
-
 void BeginDay() {
-    DateTime before = std::exchange(LastSeen(), Now());
+    DateTime before = std::exchange(Moment("LastSeenByCalendars"), Now());
     bool isFirst = before == DateTime();
     if (!isFirst && DaysSince(before) <= 0) return;
-    auto date = DateOf(DayNo()), last = DateOf(DayNo(before));
-    OpenDayOfMonth(isFirst || date.month() != last.month() || date.year() != last.year());
+    const int daysAway = isFirst ? 0 : DaysSince(before);
+    OpenDayOfMonth(daysAway);
     OpenDayOfFestival();
-    OpenDayOfComeback(isFirst ? 0 : DaysSince(before));
+    OpenDayOfComeback(daysAway);
     OpenDayOfStarter();
 }
 }

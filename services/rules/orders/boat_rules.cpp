@@ -136,7 +136,7 @@ RULE(BoatBoxNeedHelp) { // one at a time
         Need(other->HelpState == BoatBoxHelpState::None, BoatResult::OverflowNeedHelpCount);
     box->HelpState = BoatBoxHelpState::NeedHelp;
     ShowBox(*boat, *box);
-    CallNeighbour(&BoatChangeRewardAt::RewardAt);
+    CallNeighbour(Moment("NeighbourForBoats"));
 }
 
 static void SetHelper(BoatBox& box, int64_t helper) {
@@ -145,7 +145,7 @@ static void SetHelper(BoatBox& box, int64_t helper) {
 }
 
 static void LetNeighbourHelp() {
-    const int64_t neighbour = NeighbourWhoHelps(&BoatChangeRewardAt::RewardAt);
+    const int64_t neighbour = NeighbourWhoHelps(Moment("NeighbourForBoats"));
     if (!neighbour) return;
     for (auto& boat : Town().BoatList)
         for (auto& box : boat->BoxList)

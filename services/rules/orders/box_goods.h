@@ -28,17 +28,14 @@ template<class Terms> void GainHelperReward(const Terms& terms) {
     Gain(terms.HelperRewardTicket, Stock::Ticket);
 }
 
-// Some minutes after a player has asked for help, one of the neighbours comes by. `Visit`: any change with a moment, under
-// which that is kept.
-template<class Visit> void CallNeighbour(DateTime Visit::*comesAt) {
+// Some minutes after a player has asked for help, one of the neighbours comes by. `comesAt` is kept by the caller.
+inline void CallNeighbour(DateTime& comesAt) {
     constexpr double minutes = 10;
-    if (!Kept<Visit>(MyId())) Keep<Visit>(MyId()).*comesAt = Now() + Minutes(minutes);
+    if (comesAt == DateTime()) comesAt = Now() + Minutes(minutes);
 }
-template<class Visit> int64_t NeighbourWhoHelps(DateTime Visit::*comesAt) { // 0: nobody comes now
-    auto visit = TownId() == MyId() ? Kept<Visit>(MyId()) : nullptr;
-    if (!visit || Now() < (*visit).*comesAt) return 0;
-    auto dice = DiceOf(MyId(), (*visit).*comesAt);
-    Forget<Visit>(MyId());
+inline int64_t NeighbourWhoHelps(DateTime& comesAt) { // 0: nobody comes now
+    if (TownId() != MyId() || comesAt == DateTime() || Now() < comesAt) return 0;
+    auto dice = DiceOf(MyId(), std::exchange(comesAt, DateTime()));
     return Neighbours[dice() % std::size(Neighbours)];
 }
 

@@ -164,11 +164,11 @@ RULE(RaftBoxNeedHelp) { // one in each line
     }
     box->HelpState = RaftBoxHelpState::NeedHelp;
     Show(From<RaftChangeBoxState>(box));
-    CallNeighbour(&RaftChangeState::WillOpenAt);
+    CallNeighbour(Moment("NeighbourForRaft"));
 }
 
 static void LetNeighbourHelp() {
-    const int64_t neighbour = NeighbourWhoHelps(&RaftChangeState::WillOpenAt);
+    const int64_t neighbour = NeighbourWhoHelps(Moment("NeighbourForRaft"));
     auto raft = neighbour ? Town().Raft : nullptr;
     if (!raft || raft->RaftState != RaftState::Playing) return;
     for (auto& box : raft->BoxList)

@@ -24,7 +24,7 @@ static void Charge(bool penalty) {
 
 static void ForgiveWithTime() {
     constexpr int eachDay = 10;
-    auto& forgivenAt = Keep<ChatChannelSendAck>(MyId()).CanSendAt;
+    auto& forgivenAt = Moment("PenaltyForgiven");
     int days = int((Now() - forgivenAt).Days());
     if (days <= 0) return;
     Me().PenaltyPoint = std::max(0, Me().PenaltyPoint - eachDay * std::min(days, 1000));

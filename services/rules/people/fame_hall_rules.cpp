@@ -114,14 +114,14 @@ RULE(FameHallComment) {
 
 RULE(FameHallCommentAdd) {
     auto& hall = HallOf(req.HallNo);
-    auto& pause = Keep<FameHallComment>(MyId());
+    auto& pauseEndsAt = Moment("FameHallPauseEnds");
     int length = CharactersIn(req.Text);
     Need(hall.TurnId == req.TurnId, FameHallResult::BadTurnId);
     Need(length > 0 && length <= Constant(Blueprint::ConstantType::FameHallCommentTextLengthMax),
         FameHallResult::BadUnicodeLength);
     Need(IsDecent(req.Text), FameHallResult::BadCommentText);
-    Need(pause.ExpireAt <= Now(), FameHallResult::BadCommentAddCoolTime);
-    pause.ExpireAt = JustNow() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec));
+    Need(pauseEndsAt <= Now(), FameHallResult::BadCommentAddCoolTime);
+    pauseEndsAt = JustNow() + Seconds(Constant(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec));
     auto comments = hall.Comment->CommentList;
     Add(comments, Make<FameHallCommentItem>(MyId(), req.Text));
     if (int(comments.size()) > Constant(Blueprint::ConstantType::FameHallCommentMax)) Remove(comments, comments[0]);

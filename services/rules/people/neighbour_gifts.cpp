@@ -89,10 +89,10 @@ static void LeaveRoseBuds(int64_t from) {
 
 static void LetNeighboursPass() {
     if (!Expects()) return;
-    auto seen = Kept<AvatarSocialMail>(MyId()); // WillUpdateAt: when they come next
-    if (seen && Now() < seen->WillUpdateAt) return;
+    auto& comeNextAt = Moment("NeighboursComeNext");
+    if (Now() < comeNextAt) return;
     const int64_t day = DayNo(), who = day % std::ssize(Neighbours);
-    Keep<AvatarSocialMail>(MyId()).WillUpdateAt = StartOfDay(day + 1);
+    comeNextAt = StartOfDay(day + 1);
     ClearExpired<LetterDetail>(Town().LetterList, &Letter::LetterNo);
     ClearExpired<PackageDetail>(Town().PackageList, &Package::PackageNo);
     LeaveLetterOfTheDay(Neighbours[who], day);

@@ -5,7 +5,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// Scores are kept for each day and category, under both numbers. Under a town's number stands who has come lately.
+// Scores are kept for each day and category, under both numbers.
 static int64_t NumberOf(int64_t dayNo, Blueprint::RankingCategory category) { return dayNo * 10 + int64_t(category); }
 
 static void ForgetScoresBefore(int64_t dayNo) {
@@ -34,8 +34,7 @@ int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t day
 
 // Each follower is worth a visitor a day.
 static void CountFollowers() {
-    auto& counted = Keep<RankingRecord>(MyId()); // Score: the day
-    if (std::exchange(counted.Score, DayNo()) == DayNo()) return;
+    if (DayNo(std::exchange(Moment("FollowersCounted"), Now())) == DayNo()) return;
     Score(MyId(), Blueprint::RankingCategory::TownVisitor, int(FollowersOf(MyId()).size()));
 }
 
@@ -44,10 +43,9 @@ ON(Arrival) {
     if (TownId() == MyId()) return CountFollowers();
     if (IsNeighbour(TownId()) || TownId() == NpcTownId) return;
     const TimeSpan pause = Minutes(Constant(Blueprint::ConstantType::RankingTownVisitCoolTimeMinute));
-    auto visits = Keep<Ranking>(TownId()).RecordList;
-    erase_if(visits, [&](auto& visit) { return DateTime{visit->Score} + pause <= Now(); });
-    if (Find(visits, &RankingRecord::AvatarId, MyId())) return;
-    Add(visits, Make<RankingRecord>(/*Rank=*/0, Now().ticks, MyId()));
+    auto& countedAt = Moment("VisitBy" + std::to_string(MyId()), TownId());
+    if (Now() < countedAt + pause) return;
+    countedAt = Now();
     Score(TownId(), Blueprint::RankingCategory::TownVisitor, 1);
 }
 }

@@ -78,7 +78,7 @@ ON(Arrival) {
     if (TownId() != NpcTownId || MyId() == NpcTownId) return;
     const int64_t length = Minutes(Constant(ConstantType::NpcTownRoadShopCoolMinute)).ticks;
     const DateTime period{Now().ticks - Now().ticks % length};
-    auto& drawnFor = NpcOffersDrawnFor(MyId());
+    auto& drawnFor = Moment("NpcOffersDrawnFor");
     if (drawnFor != period) RenewOffers(period);
     drawnFor = period;
     Town().NpcTownRoadShopItemList = MyOffers();

@@ -19,12 +19,7 @@ RoadShop& Stall() {
     return *stall;
 }
 
-// The numbers of players lie further apart than that.
-static DateTime& MomentOf(int64_t player, int which) { return Keep<FriendMaintenance>(player + which).StartAt; }
-DateTime& StockedFor() { return MomentOf(TownId(), 0); }
-DateTime& OfferedAt(int slotNo) { return MomentOf(TownId(), slotNo); }
-DateTime& CropSoldAt() { return MomentOf(TownId(), 98); }
-DateTime& NpcOffersDrawnFor(int64_t player) { return MomentOf(player, 99); }
+DateTime& OfferedAt(int slotNo) { return Moment("StallOffer" + std::to_string(slotNo), TownId()); }
 
 static RoadShop& MyStall() {
     MyTown();

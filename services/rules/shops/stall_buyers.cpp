@@ -41,9 +41,10 @@ static void SellCrops(RoadShop& stall) {
     constexpr TimeSpan between = Hours(4);
     for (auto& offer : stall.RoadShopItemList) { // the oldest first
         if (!IsForSale(*offer) || !IsCrop(*offer)) continue;
-        const DateTime soldAt = std::max(BuyerComesAt(*offer), CropSoldAt() + between);
+        auto& lastSoldAt = Moment("StallCropSold", TownId());
+        const DateTime soldAt = std::max(BuyerComesAt(*offer), lastSoldAt + between);
         if (soldAt > Now()) return;
-        CropSoldAt() = soldAt;
+        lastSoldAt = soldAt;
         Sell(offer);
     }
 }

@@ -68,6 +68,8 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
     NotifyAll(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
 }
 
+static DateTime& StockedFor() { return Moment("StallStockedFor", TownId()); } // the hour
+
 static void StockUntilNow() {
     auto person = PersonOf(TownId());
     const DateTime hour = HourOf(Now()), lastHour = hour - Hours(1);

@@ -7,12 +7,7 @@
 namespace Rules {
 RoadShop& Stall(); // of Town(). A town of earlier days gets one
 
-// Moments for which no record has a field. At first they lie in the year 1.
-DateTime& OfferedAt(int slotNo);             // in Town()'s stall
-DateTime& CropSoldAt();                      // there: the last one to simulated buyers
-DateTime& StockedFor();                      // there, of a simulated player: the hour
-DateTime& NpcOffersDrawnFor(int64_t player); // the hour
-
+DateTime& OfferedAt(int slotNo);  // in Town()'s stall; in the year 1 when it was never used
 DateTime HourOf(DateTime moment); // its beginning
 
 // What one of the cast offers during that hour, whoever asks; none while he is too young.
