@@ -328,6 +328,9 @@ TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
         EXPECT_EQ(AllKept<Ranking>().size(), 2u) << "no heap";
     });
 
+    TimeSpan untilMidnight;
+    AtHome([&] { untilMidnight = StartOfDay(DayNo() + 1) - Now(); });
+    service->Skip(untilMidnight); // so that all of the following is one day's
     auto visit = [&](int64_t who) { service->ActAs(who, player, [] { Announce(Arrival{}); }); };
     for (int64_t who : {rosa, rosa, Neighbours[1], player}) visit(who);
     int64_t followers = 0;
