@@ -32,7 +32,7 @@ protected:
     }
     void PullUp(int box) {
         Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
-        MoveTo(PlaceNo(1, "Back"));
+        MoveTo(PlaceNo(Mine().RandomBoxSlotCount + 1, "Back")); // as high as the others, and never covered by a box
         Play(0.3f);
         Release();
         WaitUntilCalm();
@@ -52,6 +52,9 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     EXPECT_EQ(Owned(LittleBox), 1);
     EXPECT_EQ(Mine().RandomBoxList.size(), 1u);
     Moment("it opens");
+    Press(PlaceNo(1, "Item/Icon"));
+    See("It opens in half an hour");
+    Release();
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 

@@ -16,6 +16,7 @@
 #include "state/data_manager.h"
 #include "state/tables/skip_prices.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -85,10 +86,15 @@ void RandomBoxOpenSlot::ShowItemView() {
     time->SetActive(randomBox && !isReady);
     state->Set(isReady ? StateMarks::State::Ready : StateMarks::State::Plain);
     if (!randomBox) return time->StopTimer();
-    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(Row<Blueprint::Ticket>(randomBox->RandomBoxRef));
+    ShowBox(Row<Blueprint::Ticket>(randomBox->RandomBoxRef));
     if (isReady) return;
     time->onTimeOut = [SELF] { ShowItemView(); };
     time->StartTimer(randomBox->ExpireAt);
+}
+
+void RandomBoxOpenSlot::ShowBox(Ref<Blueprint::Ticket> kind) {
+    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
+    icon->Get<TItemTooltip>()->SetItem(TItemType::Ticket, kind->ID);
 }
 
 void RandomBoxOpenSlot::Update() { // the price falls with the time that is left
@@ -101,7 +107,7 @@ void RandomBoxOpenSlot::Update() { // the price falls with the time that is left
 void RandomBoxOpenSlot::ShowPossible(Ref<Blueprint::Ticket> kind) {
     hint->SetActive(false);
     icon->SetActive(true);
-    icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
+    ShowBox(kind);
 }
 
 void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {

@@ -42,6 +42,7 @@ public:
 private:
     void ShowExpandView();
     void ShowItemView();
+    void ShowBox(Ref<Blueprint::Ticket> kind);
     Ptr<RandomBoxWidget> Screen() const;
 
     Child<SceneObject> item{"Item"}, expand{"Expand"}, hint{"Item/Desc"}, reward{"Item/Reward"};
