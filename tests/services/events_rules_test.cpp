@@ -229,9 +229,18 @@ TEST_F(EventsRules, MissionsFillTheDay) {
     for (auto [no, step] : Table<Blueprint::DailyMissionStep>()) CollectOnce<DailyMissionStepRewardCollectReq>(no);
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     EXPECT_EQ(Mine()->DailyMission->MissionPoint, points) << "asking again changes nothing";
+    const size_t before = Mails();
     service->Skip(Hours(12));
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     EXPECT_EQ(Mine()->DailyMission->MissionPoint, 0);
+    EXPECT_EQ(Mails(), before) << "nothing had waited";
+
+    Do(Blueprint::DailyMissionAction::FarmCropCollect, 1000);
+    service->Skip(Days(1));
+    ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    ASSERT_EQ(Mails(), before + 1);
+    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 100)
+        << "for his coming, the harvest, and the first of the day's rewards, to which both lead";
 }
 
 TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {
@@ -339,6 +348,37 @@ TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
     EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
     CollectOnce<WorldActionEventGoalRewardCollectReq>(1);
     CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
+}
+
+// Of the two, only the other one has done enough for the goal, and he goes on to the next event first.
+TEST_F(WorldEventRules, WhatWasNotCollectedInTimeComesByMail) {
+    constexpr int64_t other = 1000000000000020001;
+    auto enterAs = [this](int64_t who) {
+        service->ActAs(who, who, [] {
+            SettleGrown();
+            Arrive(*New<AvatarTownLoginVisitAck>(), /*isAnybodyThere=*/false);
+        });
+    };
+    auto gifts = [this](int64_t who, int coins, int crystals) {
+        int64_t count = 0;
+        service->ActAs(who, who, [&] {
+            count = std::ranges::count_if(Me().AvatarMail->MailList,
+                [=](auto& mail) { return mail->Coin == coins && mail->Crystal == crystals; });
+        });
+        return count;
+    };
+    enterAs(other);
+    service->ActAs(other, other, [] {
+        Turn::Current().answer = New<FarmCropCollectAck>();
+        Did(Blueprint::WorldActionEventAction::FarmCropCollect, 0, 120);
+    });
+    Score(1);
+    service->Skip(Days(6));
+    for (int64_t who : {other, player, other, player}) enterAs(who);
+    const int forGoal = 5, forPlace = 1, coinsForPlace = 200, coinsForFirstStep = 100;
+    EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep, forGoal + forPlace), 1);
+    EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
+    AtHome([] { EXPECT_TRUE(AllKept<WorldActionEventProgress>().empty()); });
 }
 
 TEST_F(WorldEventRules, GoodsAreBroughtToTheStatue) {

@@ -19,8 +19,8 @@ template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
 }
 
 // Who has come on all days gets the last reward also when he didn't collect it in time.
-template<class Mine> void SendLastReward(const Record& calendar, const Mine& mine, size_t dayCount) {
-    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendRewards(calendar);
+template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine, size_t dayCount) {
+    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendRewards({calendar});
 }
 
 // ---- the month
@@ -65,7 +65,7 @@ void OpenDayOfFestival() {
     auto [row, round] = RunningOf<Blueprint::AttendanceEvent>(FestivalCycle);
     if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
         if (me.AttendanceEvent)
-            SendLastReward(*me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
+            SendLastReward(me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());
         me.AttendanceEvent = RecordOf<AttendanceEvent>(*row);
         me.AttendanceEvent->AttendanceEventRef = row->ID;
         me.AttendanceEvent->StartAt = round.startAt;
@@ -95,7 +95,7 @@ void BeginComeback() {
 void EndComeback() {
     auto& me = Me();
     SendLastReward(
-        *me.AttendanceComebackEvent, *me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
+        me.AttendanceComebackEvent, *me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
     me.AttendanceComebackEvent = nullptr;
     me.AvatarAttendanceComebackEvent = nullptr;
 }
@@ -120,7 +120,7 @@ void OpenDayOfStarter() {
     if (!mine) return;
     size_t dayCount = DaysOfStarter(mine->AttendanceStarterRef);
     if (mine->ExpireAt <= Now()) {
-        SendLastReward(*Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef), *mine, dayCount);
+        SendLastReward(Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef), *mine, dayCount);
         mine = nullptr;
     } else
         OpenNextDay(*mine, dayCount);

@@ -60,13 +60,20 @@ Ref<Bingo> NewCard() {
     return card;
 }
 
-// Rewards that have waited when the card ran out come by mail.
+bool IsFull(const Bingo& card, const BingoLine& line) { // each of its missions has been done
+    return std::ranges::none_of(BoxesOfLine[size_t(line.LineNo - 1)], [&](int16_t no) {
+        auto box = Find(card.BoxList, &BingoBox::BoxNo, no);
+        return !box || box->BoxState == BingoBoxState::Opened;
+    });
+}
+
+// Rewards that have waited when the card ran out come by mail, also those of lines whose boxes had waited.
 void SendWhatWaited(const Bingo& card) {
     auto gift = Make<Mail>();
     for (auto& box : card.BoxList)
         if (box->BoxState == BingoBoxState::Closed) gift->Coin += box->RewardCoin;
     for (auto& line : card.LineList) {
-        if (line->LineState != BingoBoxState::Closed) continue;
+        if (line->LineState == BingoBoxState::Rewarded || !IsFull(card, *line)) continue;
         auto reward = Make<RewardItem>(line->RewardCountOrID, 1);
         switch (line->RewardType) {
         case Blueprint::BingoLineRewardType::Coin: gift->Coin += line->RewardCountOrID; break;

@@ -11,17 +11,28 @@ void detail::CopyFields(const Record& from, Record& to) {
     }
 }
 
-// Days and steps have single rewards or lists of them; a mail has lists.
-void SendRewards(const Record& rewards) {
-    auto gift = RecordOf<Mail>(rewards);
+// Days and steps have single items or lists of them; a mail has lists.
+static void AddRewards(Mail& gift, const Record& rewards) {
+    for (auto* money : {"Coin", "Crystal", "Heart"})
+        if (auto source = rewards.type().Find(money))
+            SetField(
+                gift, money, std::get<int64_t>(GetField(gift, money)) + std::get<int64_t>(GetField(rewards, *source)));
     for (const Field& field : rewards.type().Fields()) {
-        auto list = gift->type().Find(field.name);
+        auto list = gift.type().Find(field.name);
+        if (!list || !field.record || field.record->ShortName() != "RewardItem") continue;
+        auto items = std::get<AnyList>(GetField(gift, *list));
         FieldValue value = GetField(rewards, field);
-        auto single = std::get_if<Ref<Record>>(&value);
-        if (list && list->kind == Kind::List && single && *single)
-            std::get<AnyList>(GetField(*gift, *list)).Add(*single);
+        if (auto several = std::get_if<AnyList>(&value))
+            for (size_t i = 0; i < several->size(); ++i) items.Add((*several)[i]);
+        else if (std::holds_alternative<Ref<Record>>(value))
+            items.Add(value);
     }
-    gift->Title.clear();
+}
+
+void SendRewards(const std::vector<Ref<Record>>& earned) {
+    if (earned.empty()) return;
+    auto gift = Make<Mail>();
+    for (auto& rewards : earned) AddRewards(*gift, *rewards);
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
 }
 }

@@ -35,6 +35,6 @@ template<class Row> Turning<Row> RunningOf(int cycleInDays) {
     return {};
 }
 
-// Rewards that had been earned, and that nobody has collected in time.
-void SendRewards(const Record& rewards);
+// What had been earned and wasn't collected in time comes in one mail. Each record is a row or an event with its rewards.
+void SendRewards(const std::vector<Ref<Record>>& earned);
 }

@@ -10,10 +10,12 @@ namespace Rules {
 namespace {
 constexpr int GoalCycle = 24, MoneyCycle = 7, ItemCycle = 28;
 
-// A step that had been reached and wasn't collected comes by mail when its event has ended.
+// Steps that had been reached and weren't collected come by mail when their event has ended.
 template<class Event, class Mine> void SendWhatWaited(const Event& event, const Mine& mine) {
+    std::vector<Ref<Record>> earned;
     for (auto& step : event.StepList)
-        if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) SendRewards(*step);
+        if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) earned.push_back(step);
+    SendRewards(earned);
 }
 
 template<class Event, class Mine> void CollectStep(const Event& event, Mine& mine, int no) {

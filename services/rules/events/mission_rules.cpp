@@ -1,8 +1,7 @@
 // The daily missions: those of the player's level, and the next ones to come, until midnight.
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
-#include "services/rules/calendar.h"
-#include "services/rules/player.h"
+#include "services/rules/events/event_records.h"
 
 namespace Rules {
 static bool IsRunning(const DailyMission& mission) { return Now() < mission.ExpireAt; }
@@ -21,11 +20,28 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
+// What was done by midnight and not collected counts as if it had been.
+static void SendWhatWaited(const DailyMission& missions) {
+    std::vector<Ref<Record>> earned;
+    int points = missions.MissionPoint;
+    for (auto& line : missions.LineList) {
+        auto row = Row<Blueprint::DailyMissionLine>(line->DailyMissionLineRef);
+        bool isOpen = row && row->LevLimit <= MyLevel() && line->LineState == DailyMissionLineState::Opened;
+        if (!isOpen || line->LineValue < row->GoalValue) continue;
+        earned.push_back(row);
+        points += row->Point;
+    }
+    for (auto [no, step] : Table<Blueprint::DailyMissionStep>())
+        if (no > missions.RewardedStepRef && step->Point <= points) earned.push_back(step);
+    SendRewards(earned);
+}
+
 // Clients may ask twice: what is running then stays as it is.
 RULE(DailyMissionAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::MissionCenter);
     if (!Me().DailyMission || !IsRunning(*Me().DailyMission)) {
+        if (Me().DailyMission) SendWhatWaited(*Me().DailyMission);
         Me().DailyMission = NewMissions();
         Did(Blueprint::DailyMissionAction::Login);
     }

@@ -41,18 +41,6 @@ Ref<WorldActionEvent> EventOf(const Blueprint::WorldActionEvent& row, TimeSpan s
     return event;
 }
 
-void Renew() {
-    for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
-        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays);
-        if (!IsRunning(round) || (Me().WorldActionEvent && Event().ADStartAt == round.startAt)) continue;
-        if (Me().WorldActionEvent)
-            for (auto& step : Event().StepRewardList)
-                if (step->Step > Mine().RewardStep && Mine().MyScore >= step->StepValue) SendRewards(*step);
-        Me().WorldActionEvent = EventOf(*row, round.shift);
-        Me().AvatarWorldActionEvent = Make<AvatarWorldActionEvent>();
-    }
-}
-
 // ---- what all have made together
 
 int LastStepValue() { return Event().StepRewardList.back()->StepValue; }
@@ -102,9 +90,53 @@ List<Ref<WorldActionEventRankingRecord>> Ranking() {
     return records;
 }
 
-int MyRank() {
-    auto record = Find(Ranking(), &WorldActionEventRankingRecord::AvatarId, MyId());
+int MyRankIn(List<Ref<WorldActionEventRankingRecord>> ranking) { // 0: without a point
+    auto record = Find(ranking, &WorldActionEventRankingRecord::AvatarId, MyId());
     return record ? record->Rank : 0;
+}
+
+Ref<WorldActionEventRanking> RewardOfRank(int rank) { // null: none
+    return FindFirst(
+        Event().RankingRewardList, [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
+}
+
+// ---- the next one
+
+// How the event has ended. Whoever goes on to the next one takes his score along, so the first to do so keeps the result
+// for the others, and the last one clears it away.
+Ref<WorldActionEventProgress> FinalResult() {
+    const int64_t number = Event().ADStartAt.ticks;
+    Ref<WorldActionEventProgress> result = &Keep<WorldActionEventProgress>(number);
+    if (!std::exchange(result->FinalRecord, true)) {
+        result->WorldScore = WorldScore();
+        result->RecordList = Ranking();
+    }
+    if (RealPlayers() == std::vector{MyId()}) Forget<WorldActionEventProgress>(number);
+    return result;
+}
+
+// What the player could have collected until now. The best are rewarded only when the goal has been reached.
+void SendWhatWaited() {
+    std::vector<Ref<Record>> earned;
+    for (auto& step : Event().StepRewardList)
+        if (step->Step > Mine().RewardStep && Mine().MyScore >= step->StepValue) earned.push_back(step);
+    auto result = FinalResult();
+    if (Mine().MyScore > 0 && result->WorldScore >= Event().GoalValue) {
+        if (!Mine().RewardGoal) earned.push_back(Me().WorldActionEvent);
+        auto places = RewardOfRank(MyRankIn(result->RecordList));
+        if (places && !Mine().RewardRank) earned.push_back(places);
+    }
+    SendRewards(earned);
+}
+
+void Renew() {
+    for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
+        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays);
+        if (!IsRunning(round) || (Me().WorldActionEvent && Event().ADStartAt == round.startAt)) continue;
+        if (Me().WorldActionEvent) SendWhatWaited();
+        Me().WorldActionEvent = EventOf(*row, round.shift);
+        Me().AvatarWorldActionEvent = Make<AvatarWorldActionEvent>();
+    }
 }
 
 void TellReward() { Tell(From<WorldActionEventChangeReward>(Me().AvatarWorldActionEvent)); }
@@ -147,7 +179,7 @@ RULE(WorldActionEventProgress) {
     auto update = Minutes(Constant(Blueprint::ConstantType::WorldActionEventProgressUpdateIntervalMinute));
     auto records = Ranking();
     ack.Progress = Make<WorldActionEventProgress>(WorldScore());
-    ack.Progress->MyRank = MyRank();
+    ack.Progress->MyRank = MyRankIn(records);
     ack.Progress->ExpireAt = isFinal ? event.RewardExpireAt : std::min(Now() + update, event.EndAt);
     ack.Progress->FinalRecord = isFinal;
     size_t most = size_t(Constant(Blueprint::ConstantType::WorldActionEventRankingRecordListMax));
@@ -180,13 +212,10 @@ RULE(WorldActionEventGoalRewardCollect) {
 }
 
 RULE(WorldActionEventRankingRewardCollect) {
-    auto& event = EventWith(req.EventRef);
+    EventWith(req.EventRef);
     NeedEnd();
     Need(!Mine().RewardRank, WorldActionEventResult::AlreadyRewarded);
-    int rank = MyRank();
-    auto reward = FindFirst(
-        event.RankingRewardList, [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
-    Need(reward, WorldActionEventResult::BadGroup);
+    auto reward = Need(RewardOfRank(MyRankIn(Ranking())), WorldActionEventResult::BadGroup);
     Mine().RewardRank = true;
     GainRewards(*reward);
     TellReward();
