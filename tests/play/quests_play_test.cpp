@@ -440,6 +440,17 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     OnService([] { Rules::Me().EventQuestList.clear(); });
 }
 
+TEST_F(QuestsPlay, AnOfferThatHasRunOutLeavesNoMark) {
+    constexpr int timeOrderLevel = 19;
+    StartAtLevel(timeOrderLevel,
+        [] { Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(HayCart, Orvo::MainQuestState::Opened); });
+    WaitUntil("somebody asks for goods", [] { return Quests().TimeOrderData; });
+    const int npc = Quests().TimeOrderData->TimeOrderRef->NpcID;
+    WaitUntil("he bears a mark", [=] { return BearsMark(npc); });
+    Skip(Minutes(31));
+    WaitUntil("the mark has gone", [=] { return !BearsMark(npc); });
+}
+
 // ---- the term quest
 
 TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {

@@ -4,6 +4,7 @@
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_news_widget.h"
 #include "protocol/facility.h"
+#include "protocol/list_search.h"
 #include "protocol/order.h"
 #include "requests/orders/time_order_requests.h"
 #include "requests/quests/quest_requests.h"
@@ -102,6 +103,9 @@ void QuestManager::SyncEventQuest() {
 
 void QuestManager::SyncTimeOrder() {
     DateTime now = ServerClock->Now();
+    bool isOffered = TimeOrderData && TimeOrderData->GetStatus().step == OrderStep::Offered;
+    if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // no change tells of that
+        UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
     if (lastTimeOrderTime >= now - RetryAfter) return;
     if (!DataManager::Instance().IsInMyTown() || !HasLevelFor(Blueprint::PermitActionType::TimeOrder)) return;
     if (TimeOrderData && (TimeOrderData->IsShowQuest() || TimeOrderData->TimeOrder->ExpireAt >= now)) return;
