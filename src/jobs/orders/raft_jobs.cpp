@@ -24,7 +24,10 @@ static void ChangeRaftState(RaftData& raft, const Orvo::RaftChangeState& change)
     raft.State = change.RaftState;
     raft.WillOpenAt = change.WillOpenAt;
     raft.WillCloseAt = change.WillCloseAt;
-    raft.SetNextRaftState(raft.State == Orvo::RaftState::Playing ? ::RaftState::None : raft.RaftState);
+    if (raft.State != Orvo::RaftState::Playing)
+        raft.SetNextRaftState(raft.RaftState);
+    else if (raft.RaftState != ::RaftState::Departing) // else it comes when the last one is out of sight
+        raft.SetNextRaftState(::RaftState::None);
     raft.SetDirty();
 }
 

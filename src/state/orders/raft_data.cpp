@@ -35,7 +35,7 @@ void RaftData::SetNextRaftState(::RaftState prevState) {
     case Arriving: RaftState = Anchored; break;
     case Anchored:
     case AnchoredTimeOut: RaftState = Departing; break;
-    case Departing: RaftState = None; break;
+    case Departing: RaftState = State == Orvo::RaftState::Playing ? Arriving : None; break; // it was called meanwhile
     }
 }
 

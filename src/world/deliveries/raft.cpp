@@ -134,6 +134,9 @@ Routine RaftFleet::CheckShipping() {
 
 ::RaftState RaftFleet::RunRaftState(Ref<RaftData> raft) {
     auto state = raft ? raft->RaftState : ::RaftState::None;
+    bool isUnseen = Head() && !Head()->object->ActiveSelf();
+    if (state == ::RaftState::Departing && isUnseen)
+        raft->SetNextRaftState(state); // nobody has to wait until it has gone
     for (auto& each : rafts)
         if (state != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(state);
     return state;

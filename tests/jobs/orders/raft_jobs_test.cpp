@@ -21,8 +21,10 @@ TEST_F(RaftJobsTest, ARaftArrivesMoorsAndLeavesWhenTheNextOneIsAnnounced) {
     EXPECT_EQ(After({"'RaftChangeAdd':{'NewRaft':{'RaftState':'Playing','RaftOrderRef':1}}"}), Arriving);
     EXPECT_EQ(After({"'RaftChangeAdd':{'NewRaft':{'RaftState':'Waiting','RaftOrderRef':2}}"}), Departing);
     EXPECT_EQ(data.Raft.Get()->RaftOrderRefID, 2);
-    EXPECT_EQ(After({Opens}), Arriving);
+    EXPECT_EQ(After({Opens}), Departing) << "the last one is still in sight";
     EXPECT_EQ(data.Raft.Get()->WillCloseAt, noon + Days(1));
+    data.Raft.Get()->SetNextRaftState(Departing); // it has gone
+    EXPECT_EQ(data.Raft.Get()->RaftState, Arriving);
     data.Raft.Get()->RaftState = Anchored;
     EXPECT_EQ(After({Closes}), Departing);
     EXPECT_EQ(After({Closes}), None);
