@@ -18,6 +18,14 @@ static void MakeUntouchable(Ptr<SceneObject> o) {
     for (auto& child : o->Children()) MakeUntouchable(child);
 }
 
+// The finger has moved the list on its way out of it.
+static void SpringBack(Ptr<ScrollView> list, Vec3 place) {
+    constexpr float strength = 8;
+    list->Press(false);
+    list->SetMomentum({});
+    PanelSpring::Begin(list->object, place, strength);
+}
+
 void DragItem::Awake() { object->GetOrAdd<TouchBox>(); }
 
 void DragItem::StartDragging() {
@@ -29,7 +37,7 @@ void DragItem::StartDragging() {
     if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;
     copy->SetWorldPosition(object->WorldPosition());
     MakeUntouchable(copy); // what lies below it can be hit
-    if (touch->scrolls) std::exchange(touch->scrolls, nullptr)->Press(false);
+    if (auto list = std::exchange(touch->scrolls, nullptr)) SpringBack(list, touch->scrollsFrom);
     object->Send("OnPress", false); // the finger has left it for its copy
     touch->clicks = UITouch::Never;
     touch->pressed = copy;

@@ -80,6 +80,12 @@ static bool IsInteractable(Ptr<SceneObject> widget) {
     return true;
 }
 
+static void BeginToScroll(UITouch& t, Ptr<ScrollView> list) {
+    t.scrolls = list;
+    t.scrollsFrom = list->object->position;
+    list->Press(true);
+}
+
 void TouchRouter::Press(UITouch& t) {
     t.start = t.position;
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
@@ -87,8 +93,7 @@ void TouchRouter::Press(UITouch& t) {
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;
-    t.scrolls = ScrollView::Of(t.pressed);
-    if (t.scrolls) t.scrolls->Press(true);
+    if (auto list = ScrollView::Of(t.pressed)) BeginToScroll(t, list);
     t.pressed->Send("OnPress", true);
 }
 
@@ -121,8 +126,7 @@ void TouchRouter::Drag(UITouch& t) {
         t.dragging = true;
         if (auto list = t.scrolls ? ThatMoves(t.scrolls, t.Total()) : nullptr; list != t.scrolls) {
             t.scrolls->Press(false);
-            t.scrolls = list;
-            t.scrolls->Press(true);
+            BeginToScroll(t, list);
         }
         t.pressed->Send("OnDragStart");
         t.over = t.pressed;

@@ -20,6 +20,7 @@ struct UITouch final : Obj {
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger moves
+    Vec3 scrollsFrom;        // where that was when it was pressed
     Vec2 Total() const { return position - start; }
 };
 

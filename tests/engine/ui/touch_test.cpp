@@ -238,4 +238,18 @@ TEST_F(TouchTest, AnItemIsDraggedOutOfAListThatScrollsTheOtherWay) {
     EXPECT_EQ(root->Children().back()->name, "Bin");
     Told("List/Grid/1");
 }
+
+TEST_F(TouchTest, AListSpringsBackWhenAnItemIsLiftedOutOfIt) {
+    Show(list);
+    auto view = At("List")->Get<ScrollView>();
+    view->ResetPosition();
+    float before = view->Scrolled().y;
+    Press(0, -50);
+    for (int y = -40; y <= 10; y += 10) Move(0, float(y));
+    EXPECT_GT(view->Scrolled().y, before + 30);
+    At("List/Grid/1")->Get<Mover>()->StartDragging();
+    Run(2);
+    EXPECT_NEAR(view->Scrolled().y, before, 1);
+    Release();
+}
 }
