@@ -57,6 +57,12 @@ protected:
     int64_t Score() {
         return Of<int64_t>(player, [&] { return int64_t(Rules::Kept<GuildRace>(race)->Score); });
     }
+    std::map<int64_t, int64_t> Standings(int64_t who, int64_t ofGuild) { // the guilds on his track, and their scores
+        std::map<int64_t, int64_t> scores;
+        auto ack = AskAs<GuildRaceInfoAck>(who, Make<GuildRaceInfoReq>(turn, ofGuild));
+        for (auto& info : ack->RaceInfoList) scores[info->GuildId] = info->Score;
+        return scores;
+    }
     int Tokens(int64_t who) {
         return Of<int>(who, [] { return Rules::Me().AvatarGuildRaceToken->RaceTokenCount; });
     }
@@ -135,12 +141,7 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
 }
 
 TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
-    auto standings = [&](int64_t who) {
-        std::map<int64_t, int64_t> scores;
-        auto ack = AskAs<GuildRaceInfoAck>(who, Make<GuildRaceInfoReq>(turn, guild));
-        for (auto& info : ack->RaceInfoList) scores[info->GuildId] = info->Score;
-        return scores;
-    };
+    auto standings = [&](int64_t who) { return Standings(who, guild); };
     auto before = standings(player);
     EXPECT_EQ(before.size(), 6u);
     for (int hours = 0; hours < 20; hours += 5) {
@@ -156,5 +157,23 @@ TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
         auto isFree = [](auto& box) { return box->CreateAt <= Rules::Now(); };
         EXPECT_GE(std::ranges::count_if(Rules::Kept<GuildRace>(race)->RaceOrderBoxList, isFree), 3);
     });
+}
+
+TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
+    constexpr int64_t newcomer = 1000000000000030001, castsGuild = 1;
+    service->ActAs(newcomer, newcomer, [] {
+        Rules::Settle();
+        Rules::Me().AvatarLevel->Level = 20;
+    });
+    EnterAs(newcomer);
+    ASSERT_EQ(ResultAs(newcomer, Make<GuildJoinReq>(castsGuild)), "Success");
+    ToNextTurn();
+    ASSERT_EQ(ResultOf(Make<GuildRaceOpenReq>(turn, guild)), "Success");
+    service->Skip(Hours(18));
+    const int64_t before = Standings(player, guild)[castsGuild];
+    EXPECT_GT(before, 0);
+    ASSERT_EQ(ResultAs(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild)), "Success");
+    EXPECT_EQ(Standings(player, guild)[castsGuild], before);
+    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], 0) << "its members see what they have done";
 }
 }

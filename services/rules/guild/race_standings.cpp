@@ -33,7 +33,20 @@ static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateT
     return standing;
 }
 
+static bool IsLedBySimulated(const Guild& guild) {
+    return !guild.MemberList.empty() && PersonOf(guild.MemberList[0]->MemberId);
+}
+
 // ---- the standings
+
+// As the others see it. Until the first real member opens their race they have seen the guild come forward without him: so
+// his race counts as soon as it has come further.
+static Standing StandingOf(Ref<Guild> guild, const GuildRace& race, DateTime at) {
+    Standing real{guild, race.Score, race.ScoreAt};
+    if (!IsLedBySimulated(*guild)) return real;
+    auto simulated = SimulatedStanding(guild, race, at);
+    return simulated.score > real.score ? simulated : real;
+}
 
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at) {
     const size_t places = size_t(Constant(GuildRaceJoinGuildCountMax));
@@ -43,8 +56,8 @@ std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, Dat
         if (other->GuildId == guild.GuildId) continue;
         auto theirs = RaceOf(*other, race.TurnId);
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
-            standings.push_back({other, theirs->Score, theirs->ScoreAt});
-        else if (PersonOf(other->MemberList.empty() ? 0 : other->MemberList[0]->MemberId))
+            standings.push_back(StandingOf(other, *theirs, at));
+        else if (IsLedBySimulated(*other))
             simulated.push_back(other); // also one whose members race in another league
     }
     for (auto& other : simulated)
