@@ -14,6 +14,7 @@
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -81,16 +82,23 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
 
 // What later levels bring, each in a town of that level.
 class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
-    static void PutPlantWhereBedGoes() {
+    static void PutPlant(int x, int y) {
         constexpr int plant = 80005;
         auto& house = *Rules::MyTown().House;
         house.InteriorPoint += Row<Blueprint::Furniture>(plant)->InteriorPoint;
         Rules::Add(
             house.DecoItemList, Rules::Make<Orvo::DecoItem>(Rules::NextNo(house.DecoItemList, &Orvo::DecoItem::ItemNo),
-                                    plant, Rules::Make<Orvo::GrPos3>(1, -2, 0), Blueprint::Direction::South));
+                                    plant, Rules::Make<Orvo::GrPos3>(x, y, 0), Blueprint::Direction::South));
     }
 
 protected:
+    static void FillRoomWithPlants() { // up to the doormat
+        auto& house = *Rules::MyTown().House;
+        auto room = RoomLayout::Of(*Row<Blueprint::House>(house.HouseRef));
+        house.DecoItemList.clear();
+        for (auto cell : room.Floor())
+            if (cell.x != 0 || cell.y != room.reach) PutPlant(cell.x, cell.y);
+    }
     void LearnAll(Action<> arrange) {
         const int level = GetParam();
         int before = 0, last = 0;
@@ -99,7 +107,7 @@ protected:
         StartAsNewcomer([=] {
             SetLevel(level);
             Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(before, Orvo::TutorialState::Closed);
-            PutPlantWhereBedGoes();
+            PutPlant(1, -2); // where the bed goes
             arrange();
         });
         constexpr int leftAt = PlaceIndoorWidget::TabWallpaper; // he has papered his room
@@ -117,6 +125,7 @@ TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
 
 TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
     LearnAll([] {
+        FillRoomWithPlants();
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
         Rules::Me().Silo->SiloItemList.clear();
         Rules::Me().Silo->SiloCapacity = Rules::Me().Barn->BarnCapacity = 0;

@@ -114,6 +114,9 @@ class T_House final : public TutorialBase {
         YIELD(WaitForSeconds(1));
         while (IsStored(GetNeedSetFurnitureRefID())) {
             const int32_t piece = GetNeedSetFurnitureRefID();
+            auto free = FreePlace(piece, piece == BedRefID ? bedPos : closetPos);
+            if (!free) break;
+            place = *free;
             YIELD(Talk(NpcRefID_Pierre, piece == BedRefID ? "g8_set_bed" : "g8_set_closet"));
             YIELD(Furnish(piece));
             if (piece == BedRefID) YIELD(TryBed());
@@ -125,8 +128,8 @@ class T_House final : public TutorialBase {
 
     // ---- furnishing
 
-    // The nearest cell where the piece fits; `wanted` when there is none.
-    static GridPos FreePlace(int32_t piece, GridPos wanted) {
+    // The nearest cell where the piece fits; none in a room that is full.
+    static std::optional<GridPos> FreePlace(int32_t piece, GridPos wanted) {
         auto row = Row<Blueprint::Furniture>(piece);
         auto fits = [&](RoomLayout::Slot cell) {
             PlacementData there(/*isOutdoor=*/false, {cell.x, cell.y}, Blueprint::Direction::South);
@@ -140,11 +143,11 @@ class T_House final : public TutorialBase {
         auto cells = RoomLayout::Of(*DataManager::Instance().MyHouse->HouseRef).Floor();
         std::erase_if(cells, [&](auto& cell) { return !fits(cell); });
         auto nearest = std::ranges::min_element(cells, {}, distance);
-        return nearest == cells.end() ? wanted : GridPos(nearest->x, nearest->y);
+        if (nearest == cells.end()) return {};
+        return GridPos(nearest->x, nearest->y);
     }
 
     Routine Furnish(int32_t piece) {
-        place = FreePlace(piece, piece == BedRefID ? bedPos : closetPos);
         landmark = SceneObject::Create("Recommended place");
         landmark->SetWorldPosition(
             MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/false, place, /*logic_height=*/0));
