@@ -304,8 +304,6 @@ TEST_F(Neighbourhood, FriendshipIsOneSided) {
 }
 
 TEST_F(Neighbourhood, ScoresCountForTodayAndForAllTime) {
-    service = std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(739'000) + Hours(9)});
-    AtHome(Settle);
     using enum Blueprint::RankingCategory;
     auto scores = [&](Blueprint::RankingCategory category) {
         std::vector<int64_t> found;
