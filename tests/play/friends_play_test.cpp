@@ -18,6 +18,7 @@
 #include "step_until.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/objects/ground_casts.h"
 
 namespace {
 class FriendsPlay : public PlayTest {
@@ -178,6 +179,23 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     EXPECT_EQ(Mine().Ticket->GetCount(3001), 2);
     Moment("called out");
     Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
+    Start();
+    guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    guest->Send(guest->SpawnAt(Vec2{-14, -24}, MathFunctions::InvalidHeight));
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/Visitors");
+    Moment("who is here");
+    Choose(Labelled("Rosa"));
+    Moment("she is in view");
+    Tap(ActionButtonID::AvatarChat);
+    See("Waiting for an answer");
+    auto yes = Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Accept);
+    service->Play(rosa, player, *yes);
+    See("Only the two of you read this");
+    Choose("OneToOneChat Widget/Close");
 }
 
 TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {

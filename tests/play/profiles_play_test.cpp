@@ -3,6 +3,7 @@
 #include "engine/render/image.h"
 #include "foundation/files/file_util.h"
 #include "platform/native/device_answers.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "services/rules/people/rankings.h"
@@ -12,6 +13,7 @@
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/objects/ground_casts.h"
 
 namespace {
 class ProfilesPlay : public PlayTest {
@@ -63,6 +65,30 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     LogInAgain();
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
     EXPECT_EQ(Mine().Nickname.Get(), "Clay");
+}
+
+TEST_F(ProfilesPlay, WhoIsInTheTownHearsOfANewNameAtOnce) {
+    constexpr int64_t rosa = Rules::Neighbours[0];
+    Start();
+    auto guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    auto route = guest->SpawnAt(Vec2{-14, -24}, MathFunctions::InvalidHeight);
+    guest->Send(route);
+    OpenMyProfile();
+    TakeName("Ann");
+    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Ann");
+    LeaveScreens();
+    route->PeerInfo->Nickname = "Rosie";
+    guest->Send(route);
+    See("Rosie");
+    guest.reset();
+    WaitUntilCalm();
+
+    Visit(rosa);
+    guest = std::make_unique<Guest>(*service, rosa, rosa, [this] { Step(); });
+    guest->Send(route);
+    WaitUntil("the host has her new name", [] { return Data().Resident->Nickname == "Rosie"; });
+    guest.reset();
+    WaitUntilCalm();
 }
 
 TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {

@@ -116,6 +116,7 @@ void ChatWidget::ShowSections() {
     channelView->SetActive(IsTab(GlobalTab));
     visitorButton->SetActive(IsTab(TownTab) && !showsVisitors);
     guildButton->SetActive(IsTab(GuildTab));
+    guildButtonText->text = StringUtil::GetUIString(hasGuild ? "Chat_ToGuild" : "FriendView_ToGuild");
 }
 
 // Too early for a guild, its tab gives way to a lock.
@@ -137,9 +138,10 @@ void ChatWidget::UpdateGuildTab() {
     ShowNewest();
 }
 
-static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) {
+static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // but for his own: a megaphone's
     int count = 0;
-    while (count < chat.buffer.GetCount() && chat.buffer.Peek(count)->chatAddAt > lastSeenAt) ++count;
+    for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
+        count += chat.buffer.Peek(i)->senderID != DataManager::Instance().MyAvatarID;
     return count;
 }
 

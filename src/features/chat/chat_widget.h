@@ -76,7 +76,7 @@ private:
     Child<TextLabel> noticeText{"Child/Chat/Notice/Label"};
     Child<SceneObject> inputView{"Child/Input/Normal"}, lockView{"Child/Input/Lock"}, inputSection{"Child/Input"};
     Child<TextInput> chatInput{"Child/Input/Normal/Text/Field"};
-    Child<TextLabel> lockText{"Child/Input/Lock/Label"};
+    Child<TextLabel> lockText{"Child/Input/Lock/Label"}, guildButtonText{"Child/Buttons/Guild/Label"};
     Child<DropDown> channel{"Child/Buttons/Channel"};
     Child<SceneObject> channelView{"Child/Buttons/Channel"}, visitorButton{"Child/Buttons/Visitors"},
         newVisitor{"Child/Buttons/Visitors/New"}, guildButton{"Child/Buttons/Guild"}, emotion{"Child/Buttons/Emotion"},

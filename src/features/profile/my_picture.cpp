@@ -5,6 +5,7 @@
 #include "features/profile/my_social_info_widget.h"
 #include "features/profile/photo_permission.h"
 #include "foundation/text/format.h"
+#include "jobs/social/peer_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/avatar.h"
 #include "state/avatar/my_avatar_data.h"
@@ -24,6 +25,7 @@ static void WearHead(int32_t headID, std::string url) {
     head->RemoteUrl = std::move(url);
     data.MyAvatar->Head = head;
     if (data.Resident && data.IsInMyTown()) data.Resident->Head = head;
+    Jobs::TellOwnDetails();
 }
 
 void MySocialInfoWidget::UpdatePictureMenu() {

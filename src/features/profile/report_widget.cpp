@@ -86,6 +86,7 @@ void ReportWidget::FetchDataToView() {
 void ReportWidget::UpdateButtons() {
     attach->SetActive(!HasContent());
     submit->enableButton = HasContent();
+    buttons->Reposition();
 }
 
 // ---- a picture of the player's own, when there is nothing else to show

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/enum_type.h"
 #include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/pictures/portrait_view.h"
@@ -44,6 +45,7 @@ private:
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
     Child<TextLabel> title{"Child/Type"}, who{"Child/Who"}, description{"Child/Desc"};
     Child<PortraitView> profile{"Child/Profile"};
-    Child<SceneObject> attach{"Child/Attach"};
-    Child<TButtonEnabler> submit{"Child/Submit"};
+    Child<GridLayout> buttons{"Child/Buttons"};
+    Child<SceneObject> attach{"Child/Buttons/Attach"};
+    Child<TButtonEnabler> submit{"Child/Buttons/Submit"};
 };

@@ -15,6 +15,7 @@ void DoddleWidget::OnSetupView() {
     UseBackscreen();
     inputDoddle->characterLimit =
         BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentTextLengthMax);
+    inputDoddle->defaultText = StringUtil::GetUIString("Tutorial_Chat");
     inputDoddle->Set("");
     OnSubmitDoddle();
 }

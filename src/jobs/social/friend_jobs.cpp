@@ -91,8 +91,13 @@ Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page) {
 
 // ---- changes
 
+// He has a follower more, or one less.
 static void ChangeRelation(int64_t avatarID, bool isFriend) {
-    DataManager::Instance().UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
+    auto& data = DataManager::Instance();
+    int16_t more = isFriend ? 1 : -1;
+    if (auto profile = At(data.SocialInfos, avatarID)) profile->AvatarInfo->FollowerCount += more;
+    if (data.Resident && data.Resident->ID == avatarID) data.Resident->FollowerCount += more;
+    data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
 }
 

@@ -11,6 +11,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "features/chat/chat_widget.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/floating_notices.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/math/protocol_extensions.h"
@@ -25,6 +26,7 @@
 #include "state/session/connection_info.h"
 #include "state/session/peer_location.h"
 #include "state/social/chat_data.h"
+#include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/objects/go_helper.h"
@@ -121,12 +123,27 @@ static void AnswerWithOwnSpawn(int hostID) {
         player->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
 
+void TellOwnDetails() {
+    for (auto& [host, peer] : DataManager::Instance().PeerLocations) {
+        peer->InformedMe = false;
+        AnswerWithOwnSpawn(host);
+    }
+}
+
 static void NotifyNewVisitor(const PeerLocation& peerLoc, bool isBroadcast) {
     if (isBroadcast) TellOfVisitor(peerLoc, /*isLeave=*/false);
     UpdateVisitorsInChat(/*isNew=*/isBroadcast);
 }
 
-// He sends his details to all whenever one of them is new to him, so they may come more than once.
+static void RenewHost(const Orvo::PeerInfo& info) {
+    auto& host = *DataManager::Instance().Resident;
+    host.Head = info.Head;
+    if (host.Nickname == info.Nickname) return;
+    host.ChangeNickname(info.Nickname);
+    MainHUDWidget::SetDirtyView();
+}
+
+// He sends his details to all whenever one of them is new to him or something has changed, so they may come more than once.
 static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBroadcast) {
     auto& avatar = DataManager::Instance().Avatars[peer.AvatarID];
     if (!avatar) avatar = New<AvatarData>(peer.AvatarID);
@@ -135,6 +152,7 @@ static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBr
     avatar->Head = info->Head = BelievableHead(info->Head);
     avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
         info->ParentControlMode, info->PenaltyPoint);
+    if (auto host = DataManager::Instance().Resident; host && host->ID == peer.AvatarID) RenewHost(*info);
     if (std::exchange(peer.Info, info)) return;
     AvatarManager::Instance().SetFriendOnline(avatar);
     avatar->IsNew = isBroadcast;

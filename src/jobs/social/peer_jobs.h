@@ -11,6 +11,8 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
+void TellOwnDetails(); // to all in the town: the player has another name or picture
+
 // He has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);
 // A move that a later route has overtaken is dropped. After lost or late ones his figure catches up at once.

@@ -1,6 +1,7 @@
 #include "requests/avatar/profile_requests.h"
 #include "engine/object/text_marks.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/social/peer_jobs.h"
 #include "jobs/social/social_info_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -21,6 +22,7 @@ static void RenamePlayer(std::string typed) {
     data.MyAvatar->Nickname = nickname;
     if (data.Resident && data.IsInMyTown()) data.Resident->ChangeNickname(nickname);
     QuillonHubMain::SetGameNickName(nickname, data.MyAvatar->Level);
+    Jobs::TellOwnDetails();
 }
 
 void SendAvatarNicknameChange(std::string nickname, Ref<GOAction<NicknameResult>> ackHandler) {

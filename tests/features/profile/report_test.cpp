@@ -38,7 +38,7 @@ TEST_F(ReportTest, WordsAreReportedOnceAsTheyWereSaid) {
     ReportWidget::ReportWords(7, "rude");
     Open();
     EXPECT_EQ(TextOf(Screen()->Find("Child/Who")), "Bo");
-    EXPECT_FALSE(Screen()->Find("Child/Attach")->ActiveSelf());
+    EXPECT_FALSE(Screen()->Find("Child/Buttons/Attach")->ActiveSelf());
     Screen()->OnClickSubmit();
     Screen()->OnClickSubmit();
     auto report = Sent(0);
