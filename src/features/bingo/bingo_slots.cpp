@@ -31,11 +31,12 @@ static Ref<Blueprint::BingoMission> MissionOf(const Orvo::BingoBox& box) {
     return mission;
 }
 
-static void Pulse(Ptr<SceneObject> object, int times) {
+// Gives the tween, which takes the place of the last one. The object's other tweens go on: its button may be changing colour.
+static int Pulse(Ptr<SceneObject> object, int last, int times) {
     constexpr float Grown = 1.1f, HalfBeat = 0.15f;
-    Tween::CancelAll(object, /*completes=*/true); // among them the colour of a row that was just pressed
+    Tween::Cancel(last);
     object->scale = {1, 1, 1};
-    Tween::Scale(object, {Grown, Grown, 1}, HalfBeat).PingPong(2 * times);
+    return Tween::Scale(object, {Grown, Grown, 1}, HalfBeat).PingPong(2 * times);
 }
 
 // ---- a box
@@ -59,7 +60,7 @@ void BingoSlot::SetBreakTimeSlot() {
     Get<PushButton>()->onClick = nullptr;
 }
 
-void BingoSlot::PlayEffect() { Pulse(object, 2); }
+void BingoSlot::PlayEffect() { pulse = Pulse(object, pulse, 2); }
 
 // ---- a line
 
@@ -83,7 +84,7 @@ TItem BingoLineSlot::Reward() const {
     }
 }
 
-void BingoLineSlot::PlayEffect() { Pulse(object, 1); }
+void BingoLineSlot::PlayEffect() { pulse = Pulse(object, pulse, 1); }
 
 // ---- what a box tells
 

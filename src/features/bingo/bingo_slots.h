@@ -19,6 +19,7 @@ private:
     Child<StateMarks> state{"State"};
     Child<SceneObject> giftBox{"GiftBox"}, breakView{"Break"};
     Ref<Orvo::BingoBox> bingoBox;
+    int pulse = 0;
 };
 
 // As in the piece BingoLine.
@@ -35,6 +36,7 @@ private:
     Child<TItemView> reward{"Reward"};
     Child<StateMarks> state{"State"};
     Ref<Orvo::BingoLine> bingoLine;
+    int pulse = 0;
 };
 
 // A box's mission, with the way to where it is done, or the button that collects its reward.
