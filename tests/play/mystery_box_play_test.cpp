@@ -54,6 +54,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     Moment("it opens");
     Press(PlaceNo(1, "Item/Icon"));
     See("It opens in half an hour");
+    Moment("its kind");
     Release();
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
