@@ -8,6 +8,7 @@
 #include "protocol/event.h"
 #include "protocol/farm.h"
 #include "protocol/goal_event.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
 #include "services/rules/player.h"
 #include "services/turn.h"
@@ -111,6 +112,8 @@ TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
     WaitUntilCalm();
     Moment("next card");
     EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
+    auto colourOf = [](const char* row) { return Spot(row).Object()->Get<SpriteView>()->color; };
+    EXPECT_EQ(colourOf("Bingo Widget/Lines/0"), colourOf("Bingo Widget/Lines/1")) << "nothing stays of the touch";
     Back();
 }
 
@@ -195,6 +198,19 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     int crystals = TItem::Crystals(0).Owned();
     Choose("Global Event Widget/2/Reward");
     WaitUntil("crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
+    Back();
+
+    OnService([] { Rules::Me().AvatarMail->MailList.clear(); });
+    Skip(Days(3)); // two steps have been left behind
+    LogInAgain();
+    LeaveScreens();
+    Choose("Main HUD Widget/MailBox");
+    Moment("mail");
+    Choose(Beside(Labelled("Rewards that you left behind"), "View"));
+    Moment("what was left behind");
+    int hearts = TItem::Hearts(0).Owned();
+    Choose("MailBox Multi Widget/Collect");
+    EXPECT_EQ(TItem::Hearts(0).Owned(), hearts + 5);
     Back();
 }
 }

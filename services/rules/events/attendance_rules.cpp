@@ -20,7 +20,7 @@ template<class Mine> void OpenNextDay(Mine& mine, size_t dayCount) {
 
 // Who has come on all days gets the last reward also when he didn't collect it in time.
 template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine, size_t dayCount) {
-    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendRewards({calendar});
+    if (mine.LastAttendDayNo >= int(dayCount) && !mine.CompleteRewarded) SendLeftBehind({calendar});
 }
 
 // ---- the month

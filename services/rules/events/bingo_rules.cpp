@@ -7,7 +7,7 @@
 #include "protocol/mail.h"
 #include "protocol/ranch.h"
 #include "protocol/town.h"
-#include "services/rules/player.h"
+#include "services/rules/events/event_records.h"
 #include <array>
 
 namespace Rules {
@@ -86,7 +86,7 @@ void SendWhatWaited(const Bingo& card) {
     }
     bool hasWaited = FindBy(card.BoxList, &BingoBox::BoxState, BingoBoxState::Closed) ||
                      FindBy(card.LineList, &BingoLine::LineState, BingoBoxState::Closed);
-    if (hasWaited) SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+    if (hasWaited) SendLeftBehind(gift);
 }
 }
 

@@ -29,10 +29,15 @@ static void AddRewards(Mail& gift, const Record& rewards) {
     }
 }
 
-void SendRewards(const std::vector<Ref<Record>>& earned) {
-    if (earned.empty()) return;
+void SendLeftBehind(const std::vector<Ref<Record>>& earned) {
     auto gift = Make<Mail>();
     for (auto& rewards : earned) AddRewards(*gift, *rewards);
+    if (!earned.empty()) SendLeftBehind(gift);
+}
+
+void SendLeftBehind(Ref<Mail> gift) {
+    constexpr int leftBehind = 3; // the row that says so
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+    gift->MailRef = leftBehind;
 }
 }

@@ -36,5 +36,6 @@ template<class Row> Turning<Row> RunningOf(int cycleInDays) {
 }
 
 // What had been earned and wasn't collected in time comes in one mail. Each record is a row or an event with its rewards.
-void SendRewards(const std::vector<Ref<Record>>& earned);
+void SendLeftBehind(const std::vector<Ref<Record>>& earned);
+void SendLeftBehind(Ref<Mail> gift);
 }

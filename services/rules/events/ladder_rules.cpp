@@ -15,7 +15,7 @@ template<class Event, class Mine> void SendWhatWaited(const Event& event, const 
     std::vector<Ref<Record>> earned;
     for (auto& step : event.StepList)
         if (step->Step > mine.RewardStep && mine.ActionValue >= step->GoalValue) earned.push_back(step);
-    SendRewards(earned);
+    SendLeftBehind(earned);
 }
 
 template<class Event, class Mine> void CollectStep(const Event& event, Mine& mine, int no) {

@@ -33,7 +33,7 @@ static void SendWhatWaited(const DailyMission& missions) {
     }
     for (auto [no, step] : Table<Blueprint::DailyMissionStep>())
         if (no > missions.RewardedStepRef && step->Point <= points) earned.push_back(step);
-    SendRewards(earned);
+    SendLeftBehind(earned);
 }
 
 // Clients may ask twice: what is running then stays as it is.

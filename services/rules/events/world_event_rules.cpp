@@ -126,7 +126,7 @@ void SendWhatWaited() {
         auto places = RewardOfRank(MyRankIn(result->RecordList));
         if (places && !Mine().RewardRank) earned.push_back(places);
     }
-    SendRewards(earned);
+    SendLeftBehind(earned);
 }
 
 void Renew() {
