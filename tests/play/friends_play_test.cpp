@@ -7,12 +7,14 @@
 #include "play/play_test.h"
 #include "protocol/chat.h"
 #include "protocol/friend.h"
+#include "protocol/guild.h"
 #include "recording_server.h"
 #include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/guild/guild_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/town_data.h"
 #include "step_until.h"
@@ -105,6 +107,46 @@ TEST_F(FriendsPlay, WhatIsTypedIsSaidLetterForLetter) {
     Choose("Chat Widget/2/Lock"); // the guild's tab
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_ItIsGuildChat");
     Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, HeHearsTheChannelThatHeHasChosenAlsoAfterANewLogin) {
+    Start();
+    auto rosaSaysOn = [this](int channel, const std::string& text) {
+        service->Play(rosa, player, *Rules::Make<Orvo::ChatChannelSwitchReq>(channel));
+        service->Play(rosa, player, *Rules::Make<Orvo::ChatChannelSendReq>(text, false));
+        Play(0.3f);
+        return Count(*Data().GlobalChat, text);
+    };
+    EXPECT_EQ(rosaSaysOn(1, "one"), 1);
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/Channel");
+    Choose(Labelled("World 2"));
+    EXPECT_EQ(rosaSaysOn(1, "another"), 0);
+    EXPECT_EQ(rosaSaysOn(2, "two"), 1);
+    Choose("Chat Widget/Close");
+    LogInAgain();
+    EXPECT_EQ(rosaSaysOn(2, "still two"), 1);
+    Choose("Main HUD Widget/Chat");
+    See("World 2");
+    Choose("Chat Widget/Close");
+}
+
+TEST_F(FriendsPlay, TheMembersOfAGuildTalkAmongThemselves) {
+    constexpr int64_t mei = Rules::Neighbours[2];
+    StartGrown();
+    service->Play(mei, mei, *Rules::Make<Orvo::GuildChatSendReq>(GuildData::Mine()->Id(), "Tea, anybody?"));
+    Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/2");
+    See("Tea, anybody?");
+    Tap("Chat Widget/Field");
+    Type("With pleasure!");
+    Choose("Chat Widget/Send");
+    EXPECT_EQ(Count(*Data().GuildChat, "With pleasure!"), 1);
+    EXPECT_EQ(Count(*Data().GlobalChat, "With pleasure!"), 0);
+    Moment("the guild's chat");
+    Choose("Chat Widget/Guild");
+    See("Plum Blossom");
+    LeaveScreens();
 }
 
 TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBack) {

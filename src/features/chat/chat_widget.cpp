@@ -13,6 +13,7 @@
 #include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/chat.h"
+#include "protocol/guild.h"
 #include "protocol/table.h"
 #include "requests/guild/guild_requests.h"
 #include "requests/social/chat_requests.h"
@@ -117,6 +118,8 @@ void ChatWidget::ShowSections() {
     visitorButton->SetActive(IsTab(TownTab) && !showsVisitors);
     guildButton->SetActive(IsTab(GuildTab));
     guildButtonText->text = StringUtil::GetUIString(hasGuild ? "Chat_ToGuild" : "FriendView_ToGuild");
+    emblem->SetActive(hasGuild);
+    if (hasGuild) emblem->UpdateView(GuildData::Mine()->Guild->Emblem);
 }
 
 // Too early for a guild, its tab gives way to a lock.

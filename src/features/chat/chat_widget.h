@@ -7,6 +7,7 @@
 #include "state/social/chat_data.h"
 #include "ui/framework/buttons/drop_down.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/pictures/guild_emblem_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
 class CUIListView;
@@ -81,5 +82,6 @@ private:
     Child<SceneObject> channelView{"Child/Buttons/Channel"}, visitorButton{"Child/Buttons/Visitors"},
         newVisitor{"Child/Buttons/Visitors/New"}, guildButton{"Child/Buttons/Guild"}, emotion{"Child/Buttons/Emotion"},
         penaltyMark{"Child/Buttons/Megaphone/Penalty"};
+    Child<GuildEmblemView> emblem{"Child/Buttons/Guild/Emblem"};
     Child<VisitorView> visitors{"Child/Visitors"};
 };

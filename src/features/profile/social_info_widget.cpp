@@ -28,7 +28,7 @@ static bool MayTravel() { return BlueprintStorage::CheckActionPermitLevel(Bluepr
 void SocialInfoWidget::ShowBaseInfo() {
     ProfileScreen::ShowBaseInfo();
     auto preview = Preview();
-    greeting->text = preview->Greeting;
+    greeting->text = preview->Greeting.empty() ? StringUtil::GetUIString("Profile_NoGreeting") : preview->Greeting;
     ShowFame(preview->FameRef);
     ShowCreditStanding(preview->PenaltyPoint);
     ShowRelation();
