@@ -23,7 +23,9 @@ static int PriceOfNewName() { // the first two are free
 
 void MySocialInfoWidget::OnClickEditName() {
     newNickname->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
+    newNickname->defaultText = StringUtil::GetUIString("Tutorial_Chat");
     newNickname->Set("");
+    OnSubmitNickName();
     oldNickname->text = Preview()->Nickname;
     namePrice->Set(TItem::Crystals(PriceOfNewName()));
     nameEnabler->enableButton = true;
