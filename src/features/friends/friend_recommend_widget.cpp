@@ -98,9 +98,7 @@ void FriendRecommendWidget::SetRecommendFriends(FriendRecommendations list) {
 
 void FriendRecommendWidget::OnAddFriend(Ptr<SceneObject> slot) {
     auto player = slot->Get<FriendRecommendSlot>();
-    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
+    if (!NetworkHelper::MayAddFriend(player->avatarId)) return;
     player->Wait()->Play();
     auto onAdded = GOAction<>::New(object);
     onAdded->OnAlways([text = StringUtil::GetUIString("Alert_Friend_Added", player->friendName)] {

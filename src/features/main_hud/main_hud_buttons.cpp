@@ -30,13 +30,13 @@
 #include "foundation/go_action.h"
 #include "jobs/session/scene_helper.h"
 #include "protocol/achievement.h"
+#include "protocol/table.h"
 #include "protocol/town.h"
 #include "requests/quests/daily_mission_requests.h"
 #include "requests/social/friend_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -253,13 +253,10 @@ void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCol
 // ---- the town's owner as a friend
 
 void MainHUDWidget::OnClickAddFriend() {
-    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    if (DataManager::Instance().MyAvatar->GameFriendCount >= mostFriends)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
-    QuestionWidget::Ask(
-        object, StringUtil::GetUIString("Question_AddFriend"), [id = DataManager::Instance().Resident->ID] {
-            NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr);
-        });
+    const int64_t owner = DataManager::Instance().Resident->ID;
+    if (!NetworkHelper::MayAddFriend(owner)) return;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"),
+        [owner] { NetworkHelper::SendFriendAdd(owner, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
 }
 
 void MainHUDWidget::OnClickDelFriend() {

@@ -69,12 +69,7 @@ void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageC
 }
 
 void SocialInfoWidget::OnClickAddFriend() {
-    auto& data = DataManager::Instance();
-    if (data.IsBlockUser(avatarID))
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlackList_NotiIadded");
-    int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
-    if (data.MyAvatar->GameFriendCount >= mostFriends)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendCountMax");
+    if (!NetworkHelper::MayAddFriend(avatarID)) return;
     ChangeFriendship("Question_AddFriend",
         [](int64_t id) { return NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
 }

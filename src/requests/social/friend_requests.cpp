@@ -3,11 +3,14 @@
 #include "features/settings/setting_widget.h"
 #include "jobs/social/friend_jobs.h"
 #include "platform/eventlog/social_events.h"
+#include "protocol/constant.h"
 #include "protocol/friend.h"
 #include "protocol/list_search.h"
 #include "requests/request_helper.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/social/friend_lists.h"
+#include "state/tables/blueprint_storage.h"
 #include "ui/framework/effects/t_wait_sprite.h"
 #include "ui/framework/widget_manager.h"
 
@@ -105,6 +108,16 @@ void SendFriendSearchNickname(std::string nickname) {
 }
 
 // ---- friends
+
+bool MayAddFriend(int64_t friendId) {
+    auto& data = DataManager::Instance();
+    const bool isBlocked = data.IsBlockUser(friendId);
+    const int mostFriends = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GameFriendCountMax);
+    if (!isBlocked && data.MyAvatar->GameFriendCount < mostFriends) return true;
+    WidgetManager::Instance().Alert(
+        AlertMessageType::Prohibition, isBlocked ? "BlackList_NotiIadded" : "Alert_FriendCountMax");
+    return false;
+}
 
 Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun) {
     auto onSuccess = [=](auto ack, auto& jobs) {

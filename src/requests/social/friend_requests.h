@@ -18,6 +18,8 @@ void SendFriendRecommendationList();
 void SendFriendSearch(int64_t avatarId);
 void SendFriendSearchNickname(std::string nickname);
 
+bool MayAddFriend(int64_t friendId); // false: the player has been told why not
+
 // `nextFun` follows only a success; all of these may be absent. Any answer stops `uiWait`. What else an answer ends is
 // said to the context: SendFriendRemove(id, nullptr)->Then(...).
 Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun);
