@@ -164,7 +164,9 @@ void RaftWidget::CelebrateFullLines() {
         auto flight = Magnet::Spawn<MagnetRaftLine>(In("L" + std::to_string(line)));
         auto mark = In("Reward/" + std::to_string(fullLines.size()) + "/Complete");
         flight->targetObj = mark;
-        flight->SetFinalizeHandler([SELF, mark] { MarkFullLine(mark); });
+        flight->SetFinalizeHandler([SELF, mark] {
+            if (object) MarkFullLine(mark);
+        });
     }
 }
 
