@@ -67,7 +67,7 @@ void DwellerSupplyWidget::OnClickSupply(int count) {
 }
 
 void DwellerSupplyWidget::SendSupply(int count) {
-    if (IsWaiting()) return;
+    if (IsWaiting() || count > FindSuppliedBox(missionNo, boxNo)->RemainCount) return; // its button is about to go
     auto pressed = buttons->Find(std::to_string(count));
     Await(NetworkHelper::SendDwellerMissionBoxSupply(
         GUIUtil::UIWorldToUIScreenPoint(pressed->WorldPosition()), missionNo, boxNo, int16_t(count)));
