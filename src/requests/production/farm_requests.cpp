@@ -121,7 +121,7 @@ Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {
     return SendForCaller<FarmCropCollectMultiAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
-        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->BingoChangeList, ack->FarmChangeList, ack->AchievementChangeList,
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
             ack->WorldActionEventChangeList);
