@@ -11,7 +11,7 @@ template<class... A> Action<A...> While(Ptr<SceneObject> target, Action<A...> ac
 }
 
 Ref<NetMessageContext> NetMessageContext::Unlock(Ref<LockableBase> lockable) {
-    locks.push_back(std::move(lockable));
+    locks->all.push_back(std::move(lockable));
     return this;
 }
 
@@ -62,7 +62,7 @@ void NetMessageContext::Run(Ref<Record> payload) {
         else
             Guard("answer", handle); // whatever it throws, the locks are released and the sender is told
     }
-    for (auto& lockable : std::exchange(locks, {})) JobHelper::Push([lockable] { lockable->Unlock(); });
+    JobHelper::Push([held = std::exchange(locks, New<Locks>())] { held->Release(); });
 
     auto push = [&](const Action<std::string>& f) {
         if (f) JobHelper::Push([f, result] { f(result); });
@@ -85,7 +85,7 @@ void NetMessageContext::Run(Ref<Record> payload) {
 
 void NetMessageContext::Dispose() {
     if (IsDisposed) return;
-    for (auto& lockable : std::exchange(locks, {})) lockable->Unlock();
+    locks->Release();
     handlers = {};
     resultGetter = nullptr; // which may hold the sender's screens as well
     IsDisposed = true;

@@ -76,6 +76,14 @@ private:
         std::string Result;
         Action<> action;
     };
+    class Locks : public Obj { // free again when the answer's jobs have run, or were cleared away
+    public:
+        ~Locks() override { Release(); }
+        void Release() {
+            for (auto& lockable : std::exchange(all, {})) lockable->Unlock();
+        }
+        std::vector<Ref<LockableBase>> all;
+    };
     struct Handlers { // let go when the answer has been handled: they hold the sender's screens
         NetMessageHandler ack;
         std::vector<Action<>> success;
@@ -85,7 +93,7 @@ private:
 
     bool ackAsJob = false, alertFailure = false;
     bool delayOneFrame = false; // the jobs of the answer have run: ToRoutine ends
-    std::vector<Ref<LockableBase>> locks;
+    Ref<Locks> locks = New<Locks>();
     Fn<std::string(Ref<Record>)> resultGetter;
     Handlers handlers;
 };

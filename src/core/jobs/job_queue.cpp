@@ -9,8 +9,8 @@ Routine LambdaJob(Action<> jobHandler) {
 }
 
 void JobQueue::Clear() {
-    written.clear();
-    due.clear();
+    std::deque<Routine> dropped[] = {
+        std::exchange(written, {}), std::exchange(due, {})}; // what they end may push others
 }
 
 void JobQueue::Awake() {
