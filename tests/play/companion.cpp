@@ -81,12 +81,18 @@ Companion::Clue Companion::Guess(const Field& field, Ref<Record> thing) {
         return {Ref<Record>(place), thing};
     if (field.kind == Kind::Boolean) return {Below(2) == 1, thing};
     if (field.kind == Kind::String) return {std::to_string(Below(100)), thing};
-    if (field.names) return {int64_t(field.names->values[Below(field.names->count)].number), thing};
+    if (field.names) return {Guess(*field.names), thing};
     auto same = thing && Below(2) ? thing->type().Find(name) : nullptr;
     if (same && same->record == field.record && same->kind != Kind::List) return {GetField(*thing, *same), thing};
     if (auto known = clues.find(field.record ? field.record->name : name); known != clues.end())
         return known->second[Below(known->second.size())];
     return {field.record ? FieldValue(Guess(*field.record)) : FieldValue(), thing};
+}
+
+int64_t Companion::Guess(const EnumType& type) {
+    auto& value = type.values[Below(type.count)];
+    const std::string_view name = value.name;
+    return name == "Undefined" || name == "Unknown" ? Guess(type) : value.number; // nobody sends these
 }
 
 Ref<Record> Companion::Guess(const RecordType& type) {

@@ -31,6 +31,7 @@ private:
     }
     Clue Guess(const Field& field, Ref<Record> thing);
     Ref<Record> Guess(const RecordType& type);
+    int64_t Guess(const EnumType& type);
     size_t Below(size_t limit) { return size_t(dice() % limit); }
 
     GameService& service;

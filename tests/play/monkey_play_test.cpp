@@ -2,6 +2,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/drag_item.h"
+#include "engine/ui/text_input.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_walk.h"
 #include "features/placement/catalogue_strip.h"
@@ -47,8 +48,18 @@ std::vector<Ptr<SceneObject>> WidgetsOnScreen() {
 }
 
 bool IsTool(Ptr<SceneObject> widget) { // it is made to be dragged
-    auto item = widget->Get<DragItem>();
-    return (item && item->Enabled()) || widget->Get<CatalogueSlot>();
+    return widget->Get<DragItem>() || widget->Get<CatalogueSlot>();
+}
+
+bool Invites(Ptr<SceneObject> widget) { // frames and shades only keep touches off
+    return widget->Get<PushButton>() || widget->Get<TextInput>() || IsTool(widget);
+}
+
+// One of a list stands for all: the path without its numbers.
+std::string KindOf(Ptr<SceneObject> widget) {
+    std::string path = widget->Path();
+    std::erase_if(path, [](char c) { return c >= '0' && c <= '9'; });
+    return path;
 }
 
 template<class K, class V> std::vector<K> KeysOf(const std::map<K, V>& map) {
@@ -106,8 +117,11 @@ private:
     void GoHome();
     void TravelSomewhere();
     bool FinishWhatHasBegun();
+    bool ExploreNewScreen();
+    void NoteNewScreens();
     void PutDown(Spot placeButton);
     void SkipSomeTime();
+    void PlayElsewhere();
     void StartAgain();
     void LoseConnection();
     void TypeSomething();
@@ -121,7 +135,9 @@ private:
     Vec2 finger;
     std::map<std::pair<int64_t, int64_t>, std::unique_ptr<Companion>> others; // by who and where
     std::unique_ptr<Guest> guest;                              // a figure in the town, or in an earlier one
-    std::map<std::string, int> touches;                        // of each widget
+    std::map<std::string, int> touches;                        // of each kind of widget, and each screen
+    std::set<std::string> screens, usualScreens;               // that are open; that normal play shows
+    std::vector<std::pair<std::string, int>> newScreens;       // the last to open is the last. For how many steps more
     std::map<std::string, std::map<std::string, int>> reached; // under "state", "screen" ...: how often
 };
 
@@ -147,14 +163,12 @@ template<class T, class F> std::vector<T> MonkeyPlay::Shuffled(std::vector<T> ch
 }
 
 std::optional<MonkeyPlay::Target> MonkeyPlay::AnyOf(std::vector<Ptr<SceneObject>> widgets) {
-    auto path = [](auto& widget) { return widget->Path(); };
-    auto invites = [](auto& widget) { return widget->template Get<PushButton>() || IsTool(widget); };
-    widgets = Shuffled(std::move(widgets), path);
-    if (Roll(4)) std::ranges::stable_partition(widgets, invites); // frames and shades only keep touches off
+    widgets = Shuffled(std::move(widgets), KindOf);
+    if (Roll(4)) std::ranges::stable_partition(widgets, Invites);
     for (auto& widget : widgets)
         if (auto aim = Spot(widget).AimToTouch(); aim.obstacle.empty()) {
-            ++touches[path(widget)];
-            return Target{path(widget), aim.pixel, IsTool(widget)};
+            ++touches[KindOf(widget)];
+            return Target{widget->Path(), aim.pixel, IsTool(widget)};
         }
     return {};
 }
@@ -233,7 +247,7 @@ void MonkeyPlay::TapOn(const Target& target) {
 void MonkeyPlay::DragFrom(const Target& from) {
     Tell("drag from " + from.name);
     PutFingerOn(from);
-    if (from.isTool && !Roll(3)) { // into a place on its own screen
+    if (from.isTool && (State() == UIState::GUIView || !Roll(3))) { // into a place on its own screen
         auto places = WidgetsOnScreen();
         std::erase_if(places, [&](auto& it) { return from.name.find(NameOfScreen(it)) == std::string::npos; });
         if (auto place = AnyOf(places)) GlideTo(*place);
@@ -274,6 +288,29 @@ bool MonkeyPlay::FinishWhatHasBegun() {
     auto tool = AnyOf(tools);
     if (tool) Use(*tool);
     return bool(tool);
+}
+
+// Whoever opens a screen wants something there, and leaves it later. False: none is new, or there is nothing to touch.
+bool MonkeyPlay::ExploreNewScreen() {
+    while (!newScreens.empty() && (!screens.contains(newScreens.back().first) || --newScreens.back().second < 0))
+        newScreens.pop_back();
+    if (newScreens.empty()) return false;
+    auto widgets = WidgetsOnScreen();
+    std::erase_if(widgets,
+        [&](auto& it) { return !Invites(it) || it->name == "Close" || NameOfScreen(it) != newScreens.back().first; });
+    auto widget = AnyOf(widgets);
+    if (widget) Use(*widget);
+    return bool(widget);
+}
+
+void MonkeyPlay::NoteNewScreens() {
+    constexpr int shortest = 5, longest = 10; // steps
+    auto before = std::exchange(screens, {});
+    for (auto& widget : WidgetsOnScreen()) {
+        std::string name = NameOfScreen(widget);
+        if (screens.insert(name).second && !before.contains(name) && !usualScreens.contains(name))
+            newScreens.emplace_back(name, shortest + Roll(longest - shortest + 1));
+    }
 }
 
 void MonkeyPlay::PutDown(Spot placeButton) { // where there is room for it
@@ -330,10 +367,11 @@ void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
 void MonkeyPlay::TravelSomewhere() {
     WaitUntilCalm();
     if (State() != UIState::Normal || Message()) return;
-    if (Data().IsInMyTown())
-        Visit(OneOf(Rules::Neighbours));
-    else
+    const int64_t host = OneOf(Rules::Neighbours);
+    if (!Data().IsInMyTown())
         Visit(player);
+    else if (!Data().IsBlockUser(host))
+        Visit(host);
 }
 
 void MonkeyPlay::SkipSomeTime() {
@@ -342,8 +380,18 @@ void MonkeyPlay::SkipSomeTime() {
     Skip(OneOf(spans));
 }
 
+// What he has done on another device: the game begins with letters, goods on the stall, another guild or none ...
+void MonkeyPlay::PlayElsewhere() {
+    constexpr int deeds = 40;
+    Companion self(*service, player, player, Roll(1000));
+    for (int deed = 0; deed < deeds; ++deed)
+        if (auto request = OneOf(Companion::Requests()); self.Do(*request))
+            Tell("  elsewhere: " + std::string(request->ShortName()));
+}
+
 void MonkeyPlay::StartAgain() {
     Tell("start again");
+    if (Data().TownLoadFinished && Data().IsInMyTown() && Roll(2)) PlayElsewhere();
     RoadTest::StartAgain(/*killed=*/Roll(2));
     if (!ReachesTown()) GiveUp("The game doesn't start again");
 }
@@ -360,7 +408,7 @@ void MonkeyPlay::WaitForTown() {
 }
 
 void MonkeyPlay::TypeSomething() {
-    const std::string texts[] = {"Sunny", "小镇", " ", "[b]{0}$x", std::string(80, 'W')};
+    const std::string texts[] = {"Sunny", "小镇", "1234", " ", "[b]{0}$x", std::string(80, 'W')};
     Type(OneOf(texts));
     Input->Down(Key::Enter);
     Step();
@@ -436,9 +484,10 @@ void MonkeyPlay::TakeStep() {
     int sum = 0;
     for (auto& move : moves) sum += move.weight;
     int roll = Roll(size_t(sum));
-    if (!Roll(3) || !FinishWhatHasBegun())
-        std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
+    bool hasAnAim = Roll(4) && (FinishWhatHasBegun() || ExploreNewScreen());
+    if (!hasAnAim) std::ranges::find_if(moves, [&](auto& move) { return (roll -= move.weight) < 0; })->take();
     Play(OneOf(pauses));
+    NoteNewScreens();
     NoteWhatIsReached();
     if (Texts logged = TakeUnexpectedErrors(); !logged.empty()) GiveUp("Errors: " + testing::PrintToString(logged));
 }
@@ -449,7 +498,10 @@ void MonkeyPlay::LeadBackToNormalPlay() {
     for (int attempt = 0; attempt < attempts; ++attempt) {
         WaitForTown();
         WaitUntilCalm();
-        if (State() == UIState::Normal && !Message()) return;
+        if (State() == UIState::Normal && !Message()) {
+            for (auto& widget : WidgetsOnScreen()) usualScreens.insert(NameOfScreen(widget));
+            return;
+        }
         attempt % 3 < 2 ? Back() : TapOn(AnyWidget());
         Play(1);
     }
@@ -506,14 +558,20 @@ void MonkeyPlay::PrintWhatWasReached() const {
 void MonkeyPlay::Run() {
     constexpr int stepsBetweenChecks = 50;
     Random::generator->bits.seed(uint32_t(seed));
-    StartGrown([] { // with money for everything, and room to sow
+    auto prepare = [] { // money for everything, and room to sow
         for (auto money : {Rules::Coin, Rules::Crystal, Rules::Heart}) Rules::Earn(money, 100'000);
         for (auto& farm : Rules::MyTown().FarmList)
             if (farm->FarmNo % 2 == 0) farm->CropRef = 0;
-    });
+    };
+    if (Roll(3))
+        StartGrown(prepare);
+    else // there is much to build and to open
+        StartAtLevel(5 + Roll(Table<Blueprint::UserLevel>().size() - 5), prepare);
     service->mishap = [this](const RecordType& request) { return DrawMishap(request); };
     int step = 0;
     try {
+        if (Roll(2)) StartAgain();
+        LeadBackToNormalPlay();
         while (++step <= stepsToTake) {
             TakeStep();
             if (step % stepsBetweenChecks != 0 && step != stepsToTake) continue;

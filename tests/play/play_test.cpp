@@ -417,9 +417,12 @@ void PlayTest::SetLevel(int level) {
 // What the service has told unasked may still be on its way, or wait for its job.
 void PlayTest::HearOutService() {
     constexpr int enough = 40; // steps: somebody whose connection was cut never hears it
-    for (int steps = 0, calm = 0; steps < enough && calm < 2; ++steps) {
+    for (int steps = 0, calm = 0; steps < enough && calm < 2;) {
         Step();
-        calm = service->IsHeard() ? calm + 1 : 0;
+        // A timer may just have asked for something, and locked what it is about.
+        bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
+        calm = service->IsHeard() && !isAsking ? calm + 1 : 0;
+        steps += !isAsking;
     }
 }
 
