@@ -14,6 +14,7 @@
 #include "play/play_test.h"
 #include "protocol/farm.h"
 #include "protocol/message.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
@@ -363,15 +364,14 @@ void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
     }
 }
 
-// The screens that lead to other players are not built yet.
 void MonkeyPlay::TravelSomewhere() {
     WaitUntilCalm();
     if (State() != UIState::Normal || Message()) return;
     const int64_t host = OneOf(Rules::Neighbours);
-    if (!Data().IsInMyTown())
-        Visit(player);
-    else if (!Data().IsBlockUser(host))
-        Visit(host);
+    if (!Data().IsInMyTown()) return Visit(player);
+    bool hasBlockedHim = false; // as a guest she does all sorts of things
+    service->ActAs(host, host, [&] { hasBlockedHim = Rules::HasBlocked(host, player); });
+    if (!hasBlockedHim && !Data().IsBlockUser(host)) Visit(host);
 }
 
 void MonkeyPlay::SkipSomeTime() {
