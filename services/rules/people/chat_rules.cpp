@@ -66,7 +66,8 @@ static void HearFromSomebody(double seconds, std::span<const char* const> saying
         [=] {
             std::string text = Translated(saying);
             if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, name);
-            Tell(MyId(), LineOf(speaker, text));
+            auto line = LineOf(speaker, text);
+            for (int64_t player : ListenersOf(Me().ChatChannelRef)) Tell(player, line);
         },
         If::Connected);
 }

@@ -91,7 +91,7 @@ Routine ApplyGuildStorageChanges(List<Ref<Orvo::GuildStorageChangeBase>> changes
             items.push_back(item);
         }
         item->Count = change->NewItemCount;
-        WidgetManager::Instance().TryWith<GuildStorageWidget>([](auto screen) { screen->UpdateItemView(); });
+        WidgetManager::Instance().TryWith<GuildStorageWidget>([](auto screen) { screen->OnStoreChanged(); });
     }
     co_return;
 }

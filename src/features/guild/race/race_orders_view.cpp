@@ -96,7 +96,7 @@ void RaceOrdersView::ShowTasks() {
 
 static const char* SpriteOf(RaceOrderTaskState state) {
     switch (state) {
-    case RaceOrderTaskState::Accept: return "IcFlag";
+    case RaceOrderTaskState::Accept: return "IcClock";
     case RaceOrderTaskState::Drop: return "IcTrash";
     case RaceOrderTaskState::Close: return "IcCheck";
     default: return "IcCross";

@@ -60,6 +60,8 @@ void GuildStorageWidget::UpdateItemView() {
                                     : WaitToTakeMore();
 }
 
+void GuildStorageWidget::OnStoreChanged() { IsTakingOut() ? UpdateItemView() : UpdateStorageRef(); }
+
 void GuildStorageWidget::UpdateButtons() {
     bool hasChosen = picker->Chosen().count > 0;
     putButton->SetActive(hasChosen && !IsTakingOut());

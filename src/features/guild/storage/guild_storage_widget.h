@@ -11,7 +11,7 @@ public:
     enum Tab { TabIndexStuff, TabIndexGuild };
     Tab firstTab = TabIndexStuff;
 
-    void UpdateItemView();   // after a change of what is in it
+    void OnStoreChanged();   // by any member: who chooses what to put in goes on with it
     void UpdateStorageRef(); // or of its grade
 
     void OnClickTab() { UpdateItemView(); }
@@ -25,6 +25,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
+    void UpdateItemView();
     bool IsTakingOut() const { return tabs->Current() == TabIndexGuild; }
     int MostOf(TItem good) const;
     void UpdateButtons();

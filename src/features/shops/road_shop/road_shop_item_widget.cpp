@@ -19,7 +19,7 @@ static void OfferCrystals() { UIManager::Instance().ShowDiamondShopWidget(); }
 
 void RoadShopItemWidget::OnSetupView() {
     UseBackscreen();
-    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { SetAdState(); });
+    DataManager::Instance().Town->RoadShopUpdatedAt.Subscribe(this, [this](DateTime) { FollowOffer(); });
 }
 
 void RoadShopItemWidget::OnUpdateView() {
@@ -28,6 +28,15 @@ void RoadShopItemWidget::OnUpdateView() {
     sellView->SetActive(!isTrade);
     tradeView->SetActive(isTrade);
     isTrade ? ShowTrade() : ShowSale();
+}
+
+void RoadShopItemWidget::FollowOffer() {
+    if (!shopItem || !IsExpanded() || RefuseSoldOut()) return;
+    auto& stall = DataManager::Instance().Town->RoadShop;
+    if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem)
+        SetAdState();
+    else
+        Hide(); // its owner has taken it back
 }
 
 // ---- a sale

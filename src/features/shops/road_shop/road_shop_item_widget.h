@@ -20,6 +20,7 @@ protected:
     void OnUpdateView() override;
 
 private:
+    void FollowOffer(); // after a change of the stall, by whomever
     void ShowSale();
     void ShowTrade();
     void SetAdState();
