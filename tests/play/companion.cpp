@@ -5,6 +5,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
+#include "services/rules/guild/race.h"
 #include "services/rules/player.h"
 #include "services/turn.h"
 #include "world/grid/grid_system.h"
@@ -49,6 +50,18 @@ void Companion::LookAround() {
     service.ActAs(id, town, [this] {
         Learn(Rules::Kept<Orvo::TownBag>(town));
         Learn(Rules::Kept<Orvo::AvatarBag>(id));
+        if (auto guild = Rules::GuildOf(id)) {
+            Learn(guild);
+            const int64_t turn = Rules::PresentTurn().no;
+            if (auto goods = Rules::Kept<Orvo::GuildJoinAck>(guild->GuildId)) Learn(goods);
+            if (auto race = Rules::RaceOf(*guild, turn)) Learn(race);
+            Learn("TurnId", turn);
+            Learn("AddCount", int64_t(1));
+            Learn("RemoveCount", int64_t(1));
+            Learn("NewGuildStorageRef", int64_t(guild->StorageRef + 1));
+            for (auto [id, row] : Table<Blueprint::GuildPuzzleBlock>()) Learn("BlockRef", int64_t(id));
+            for (int64_t block = 1; block <= 9; ++block) Learn("BlockNo", block);
+        }
         // What requests call otherwise than the state does, or what stands only in the tables.
         for (auto& item : Rules::Town().House->DecoItemList) Learn("DecoItemNo", int64_t(item->ItemNo));
         for (auto& factory : Rules::Town().FactoryList) Learn("Capacity", int64_t(factory->Capacity + 1));

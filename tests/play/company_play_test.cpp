@@ -13,6 +13,7 @@
 #include "protocol/login.h"
 #include "protocol/town.h"
 #include "requests/games/pond_fishing_requests.h"
+#include "services/rules/guild/race.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "world/cached_scene_objects.h"
@@ -29,11 +30,11 @@ protected:
     const int seed = Setting("COMPANY_SEED", 1);
 
     // He does all that he can, in any order, on two days. Each fault is told with the request after which it was first found.
-    void Watch(Companion& other, size_t leastKinds) {
+    void Watch(Companion& other, size_t leastKinds,
+        std::vector<const RecordType*> requests = Companion::Requests()) {
         constexpr int rounds = 4;
         SCOPED_TRACE(Format("COMPANY_SEED={0}", seed));
         std::mt19937 dice{uint32_t(seed)};
-        auto requests = Companion::Requests();
         std::set<std::string> faults;
         std::set<const RecordType*> done;
         for (int round = 0; round < rounds; ++round) {
@@ -111,6 +112,27 @@ TEST_F(CompanyPlay, TheOwnerSeesAllThatAGuestDoes) {
     NetworkHelper::SendPondFishingContestOpen();
     Companion guest(*service, stranger, player, seed);
     Watch(guest, /*leastKinds=*/30);
+}
+
+TEST_F(CompanyPlay, AMemberOfAGuildLearnsAllThatAnotherDoesForIt) {
+    StartGrown();
+    Companion member(*service, stranger, stranger, seed);
+    TimeSpan untilRace;
+    service->ActAs(stranger, stranger, [&] {
+        auto guild = Rules::GuildOf(stranger);
+        ASSERT_EQ(guild, Rules::GuildOf(player));
+        Rules::MemberOf(*guild, stranger)->MemberGrade = Orvo::GuildMemberGrade::SubMaster;
+        untilRace = Rules::PresentTurn().startAt + Days(2) + Hours(1) - Rules::Now();
+    });
+    Skip(untilRace);
+    LogInAgain();
+    LeaveScreens();
+    auto requests = Companion::Requests();
+    std::erase_if(requests, [](auto* request) {
+        auto name = request->ShortName();
+        return name.find("Guild") == name.npos || name == "GuildKickReq" || name == "GuildMemberLeaveReq";
+    });
+    Watch(member, /*leastKinds=*/20, requests);
 }
 
 TEST_F(CompanyPlay, WhoIsBuiltOverByTheOwnerStandsBesideItAtOnce) {

@@ -157,6 +157,22 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     LeaveScreens();
 }
 
+TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
+    StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
+    Choose(TheStall());
+    Choose(Place(1));
+    ChooseFromBarn("RoadShopSell Widget", Milk);
+    Choose("RoadShopSell Widget/Ok");
+    Choose(Place(1));
+    service->ActAs(rosa, rosa, [] { Rules::Earn(Rules::Coin, 1000); });
+    auto answer = service->Play(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
+    EXPECT_EQ(ResultName(*answer), "Success");
+    See("Somebody has just bought it.");
+    Choose(Place(1, "Buyer"));
+    EXPECT_FALSE(OfferAt(1));
+    LeaveScreens();
+}
+
 TEST_F(RoadShopPlay, NothingIsLostOrDoubledWithTheConnection) {
     StartAtLevel(SellLevel, [] { Rules::Gain(Milk, 12); });
     const int milk = Mine().GetStuffCount(Milk);

@@ -29,17 +29,30 @@ void MainHUDLSideMenu::Update() {
     if (town == ShownTown::Own && updateCollection) UpdateCollectIcons();
 }
 
-void MainHUDLSideMenu::ShowVisitButtons(bool shown) {
-    for (auto& button : visitButtons->object->Children()) button->SetActive(shown);
+void MainHUDLSideMenu::ShowVisitButtons(bool isOutdoor, bool isAquarium) {
+    using enum Blueprint::PermitActionType;
+    auto show = [](Ptr<SceneObject> button, bool isOfUse, Blueprint::PermitActionType permit) {
+        button->SetActive(isOfUse && BlueprintStorage::CheckActionPermitLevel(permit));
+    };
+    show(water, isOutdoor, Chinese_Help_FarmWater);
+    show(treeWater, isOutdoor, Chinese_Help_TreeWater);
+    show(specialty, isOutdoor, Chinese_Help_Specialty);
+    show(feed, isOutdoor || isAquarium, Chinese_Help_FeedFish);
+    show(letter, isOutdoor, Chinese_Help_Letter);
+    show(rose, isOutdoor, Chinese_Help_Rose);
+    show(package, isOutdoor, Chinese_Help_Package);
+    show(dailyGift, isOutdoor, Chinese_Help_DailyGift);
+    show(lemurGame, isOutdoor, Chinese_Help_LemurGame);
+    show(artifactMixer, isOutdoor, Bridge); // behind which the mixers stand
 }
 
 void MainHUDLSideMenu::ShowInMyTown() {
-    ShowVisitButtons(false);
+    ShowVisitButtons(false, false);
     collect->SetActive(true);
 }
 
 void MainHUDLSideMenu::Hide() {
-    ShowVisitButtons(false);
+    ShowVisitButtons(false, false);
     collect->SetActive(false);
 }
 
@@ -47,8 +60,7 @@ void MainHUDLSideMenu::Hide() {
 
 void MainHUDLSideMenu::ShowInResidentTown(bool isOutdoor, bool isAquarium) {
     using enum Blueprint::PenaltyLimitActionType;
-    ShowVisitButtons(isOutdoor);
-    feed->SetActive(isOutdoor || isAquarium);
+    ShowVisitButtons(isOutdoor, isAquarium);
     letter->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(LetterAdd));
     package->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(PackageAdd));
     visitButtons->Reposition();

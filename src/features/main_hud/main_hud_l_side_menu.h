@@ -32,7 +32,7 @@ public:
     void Update() override;
 
 private:
-    void ShowVisitButtons(bool shown);
+    void ShowVisitButtons(bool isOutdoor, bool isAquarium); // those that the player's level permits
     void UpdateCounts();
     void ShowRefill(Ptr<SceneObject> button, RefillKind kind);
     bool TakeCount(Ptr<SceneObject> button, int count); // false: the button shows it already

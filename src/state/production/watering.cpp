@@ -14,7 +14,10 @@ static int PlotsLeftInTown() {
     return BlueprintStorage::Const->MaxWaterTownCount - data.GetFarmHelpedCount(data.MyAvatarID);
 }
 
-int PlotsLeft(int underWay) { return std::min(BucketsLeft(), PlotsLeftInTown()) - underWay; }
+int PlotsLeft(int underWay) {
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_FarmWater)) return 0;
+    return std::min(BucketsLeft(), PlotsLeftInTown()) - underWay;
+}
 
 const char* WhyNoPlot(int underWay) {
     if (BucketsLeft() <= underWay) return "Alert_WateringCountMax";
@@ -32,7 +35,10 @@ static int TreesLeftInTown() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax) - watered;
 }
 
-int TreesLeft() { return std::min(TokensLeft(), TreesLeftInTown()); }
+int TreesLeft() {
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_TreeWater)) return 0;
+    return std::min(TokensLeft(), TreesLeftInTown());
+}
 
 const char* WhyNotTree(const TreeData& tree) {
     if (TreesLeftInTown() < 1) return "TreeWater_Error_Count";
