@@ -30,8 +30,7 @@ protected:
     const int seed = Setting("COMPANY_SEED", 1);
 
     // He does all that he can, in any order, on two days. Each fault is told with the request after which it was first found.
-    void Watch(Companion& other, size_t leastKinds,
-        std::vector<const RecordType*> requests = Companion::Requests()) {
+    void Watch(Companion& other, size_t leastKinds, std::vector<const RecordType*> requests = Companion::Requests()) {
         constexpr int rounds = 4;
         SCOPED_TRACE(Format("COMPANY_SEED={0}", seed));
         std::mt19937 dice{uint32_t(seed)};

@@ -287,6 +287,19 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "once is enough";
     Moment("she sits");
 
+    guest->heard.clear();
+    PickUp(Thing(IdentifierType::Furniture, chair));
+    Release();
+    EXPECT_FALSE(Rosa()->IsInState({SIT_IDLE}));
+    Choose("MoveIndoor Widget/Cancel");
+    auto question = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    ASSERT_TRUE(question && question->Broadcast) << "she hasn't got up: she shall tell it again";
+    auto stillSeated = SpawnInTheHouse();
+    stillSeated->Action = New<Orvo::SpawnAction>();
+    stillSeated->Action->FurnitureSit = sit;
+    Send(stillSeated);
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE}));
+
     auto seat = Rosa()->GetOccupyingProp();
     auto unsit = guest->NextAction<Orvo::UnsitRoute>();
     unsit->Direction = PropActionPointDirection::Left;

@@ -1,5 +1,6 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/attachments/character_shadow.h"
+#include "characters/presence/character_net_sync.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
@@ -8,6 +9,7 @@
 #include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/session/connection_info.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
@@ -126,6 +128,11 @@ void AvatarManager::ReleaseProp(InstanceID propID) {
         auto owner = prop ? prop->object->GetInParents<Identity>() : nullptr;
         if (owner && owner->ID() == propID) GetOffProp(character);
     }
+}
+
+void AvatarManager::AskWhatOthersDo() {
+    if (HasActiveFriends())
+        GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
 }
 
 void AvatarManager::LetOut(GridRect cells) {

@@ -32,6 +32,8 @@ void TradeSide::Choose(int stuffRef, int most) {
 void TradeSide::SetFocus(bool isChosen) {
     back->spriteName = isChosen ? "RowOn" : "RowBg";
     goods->SetActive(itemRef != 0);
+    if (itemRef)
+        goods->SetItem({TItemType::Stuff, itemRef, isChosen ? 0 : Count()}); // the number stands beside it, or on it
     count->SetActive(isChosen && itemRef != 0);
 }
 

@@ -37,6 +37,7 @@ UIStatePlaceOutdoorSelect::UIStatePlaceOutdoorSelect(Ptr<Identity> targetIdentit
 void UIStatePlaceOutdoorSelect::Enter() {
     OutdoorPlaceState::Enter();
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
+    UndoOnLeave([] { AvatarManager::Instance().AskWhatOthersDo(); });
     GameManager->Scene->GetPlayerCamera()->CheckCameraStateAtTownScene(StateSteps::PlayersCharacter());
     StateSteps::ShrinkHud();
     StateSteps::HideSideWidgets();

@@ -37,6 +37,7 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
 
 void IndoorPlaceState::BeginEditing(bool editsCoverings) {
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
+    UndoOnLeave([] { AvatarManager::Instance().AskWhatOthersDo(); });
     if (placeButtonMode) ShowUntilLeft(ExitPlaceModeButton::Id);
     if (placeButtonMode || editsCoverings)
         As<FurnitureModeButton>(ShowUntilLeft(FurnitureModeButton::Id))->SetEtcMode(editsCoverings);
