@@ -3,7 +3,6 @@
 #include "engine/app/log.h"
 #include "engine/object/per_game.h"
 #include "engine/object/scene.h"
-#include "foundation/log/not_built.h"
 #include "foundation/math/random.h"
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -16,7 +15,6 @@ protected:
     GameTest() {
         Log::console = [this](const LogLine& l) {
             if (l.type != LogType::Log && l.type != LogType::Warning) errors.push_back(l.Whole());
-            if (l.text.starts_with(NotBuiltPrefix)) notBuilt.push_back(l.text.substr(NotBuiltPrefix.size()));
         };
         Application::browser = [this](const std::string& url) { opened.push_back(url); };
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
@@ -35,9 +33,8 @@ protected:
     }
     void TearDown() override { EndGame(); }
 
-    Texts opened;                                                // addresses that would have gone to the browser
-    Texts TakeErrors() { return std::exchange(errors, {}); }     // a test that expects some
-    Texts TakeNotBuilt() { return std::exchange(notBuilt, {}); } // what was asked of operations that do nothing yet
+    Texts opened;                                            // addresses that would have gone to the browser
+    Texts TakeErrors() { return std::exchange(errors, {}); } // a test that expects some
     static void Frames(int count, float dt = 0.1f) {
         while (count-- > 0) Scene::Frame(dt);
     }
@@ -46,7 +43,7 @@ protected:
     }
 
 private:
-    Texts errors, notBuilt;
+    Texts errors;
 #ifndef NDEBUG
     int64_t before = Obj::live;
 #endif

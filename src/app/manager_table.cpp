@@ -1,5 +1,5 @@
 // All managers of the game, in the order in which they wake, start and work in a frame; they unload from the last to the
-// first. A new manager takes the place of its TODO, with the scenes in which it takes part.
+// first. Each names the scenes in which it takes part.
 #include "app/game_main.h"
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/dialog_manager.h"

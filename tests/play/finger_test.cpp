@@ -102,12 +102,11 @@ TEST_F(FingerPlay, WhatIsNotInOrderIsFound) {
     });
     Mine().Seed->TryLock();
     OpenMailBox();
-    NotBuilt("a ferry");
     Log::Warning("Hat has no model: Cap is shown instead");
 
     std::string faults = testing::PrintToString(Faults());
-    for (auto fault : {"hearts: the client has 10, the service 11", "goods 20111", "farm 1", "the silo is locked",
-             "GUIView", "a ferry", "Cap"})
+    for (auto fault :
+        {"hearts: the client has 10, the service 11", "goods 20111", "farm 1", "the silo is locked", "GUIView", "Cap"})
         EXPECT_PRED_FORMAT2(testing::IsSubstring, fault, faults);
     LogInAgain();
 }

@@ -539,7 +539,6 @@ TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
         Rules::MyTown().Aquarium->BuildAt = Rules::Now() + Hours(1);
     });
     LogInAgain();
-    TakeNotBuilt();
     service->Fail("AquariumCompleteNowReq", Fault::Parse("UnderflowCrystal*1"));
     Tap(aquarium);
     Tap("UnderConstruction Widget/Button");

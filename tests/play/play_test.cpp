@@ -440,8 +440,6 @@ Texts PlayTest::Faults() {
     if (state != UIState::Normal) faults.push_back("the UI is in the state " + Name(state));
     if (Message()) faults.push_back("a message waits for the player");
     for (auto& standIn : std::exchange(standIns, {})) faults.push_back(standIn);
-    for (auto& what : TakeNotBuilt())
-        if (!IsKnownAsNotBuilt(what)) faults.push_back("not built, and not in not_built_yet.cpp: " + what);
     return faults;
 }
 

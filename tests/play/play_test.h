@@ -90,7 +90,7 @@ protected:
     static void SetLevel(int level);    // one of those words; the rewards are collected
 
     // What is not in order now: a difference from the service or a lock (audit.h), a UI that is not in normal play, a
-    // stand-in that was shown, a NotBuilt that not_built_yet.cpp doesn't list. Errors in the log fail any GameTest.
+    // stand-in that was shown. Errors in the log fail any GameTest.
     Texts Faults();
 
     // A number that whoever starts the tests may set:   MONKEY_SEED=7 ./test MonkeyPlay
@@ -123,4 +123,3 @@ private:
 };
 
 Spot CatalogueCardOf(int32_t refID);
-bool IsKnownAsNotBuilt(const std::string& what); // not_built_yet.cpp

@@ -571,7 +571,6 @@ TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
         UIManager::Instance().DeselectObject();
     }
     WaitUntilCalm();
-    for (auto& what : TakeNotBuilt()) EXPECT_TRUE(what.starts_with("the screen ") || IsKnownAsNotBuilt(what)) << what;
 }
 
 TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {

@@ -165,13 +165,10 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
     }
 }
 
-TEST_F(TownPlay, AScreenThatIsStillToComeSaysSoAndLeavesThePlayerFree) {
+TEST_F(TownPlay, AMissingScreenLeavesThePlayerFree) {
     StartGrown();
     UIManager::Instance().ChangeToGUIView("Any Other Widget", GUIViewOption::Default);
-    See("This isn't open yet.");
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the screen Any Other Widget"});
-    Play(5);
-    EXPECT_FALSE(Shows("This isn't open yet."));
+    EXPECT_EQ(TakeErrors().size(), 1u);
     Tap(Thing(IdentifierType::PondFishing));
     See("Open a contest");
     Back();

@@ -80,12 +80,11 @@ TEST_F(RequestFrameTest, TheLogIsGivenWhatTheAnswerHasApplied) {
 }
 
 TEST_F(RequestFrameTest, AListFindsItsJobByItsTypeAndOneWithoutAJobSaysSo) {
-    TakeNotBuilt();
     AnswerJobs().ApplyChanges(List<Ref<FarmChangeBase>>(), Coins(5, -95));
     JobHelper::Push(Jobs::MissingChangeJob(typeid(Jobs::ChangeKind<FarmChangeBase>)));
     Frames(3);
     EXPECT_EQ(me->Money->Coin(), 5);
-    EXPECT_EQ(TakeNotBuilt(), Texts{"the job for FarmChangeBase"});
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "FarmChangeBase", testing::PrintToString(TakeErrors()));
 }
 
 TEST_F(RequestFrameTest, ALevelsRewardIsAskedForOnceHoweverManyAnswersBringIt) {

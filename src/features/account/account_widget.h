@@ -4,9 +4,10 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// A few words about the account or the avatar's look, with a button that goes on. Its opener says on which page:
+// A few words about the account or the avatar's look, with a button that goes on. No message makes or checks the code of an
+// account, so there are no pages for codes. Its opener says on which page:
 //   AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
-class AccountWidget final : public PopupBaseType1 { // TODO the pages on which an account code is made and entered
+class AccountWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Account Widget";
     enum class AccountWidgetState {

@@ -1,4 +1,4 @@
-// What the HUD's buttons do. One that opens a screen says "not open yet" as long as there is no such template.
+// What the HUD's buttons do.
 #include "core/locale/string_util.h"
 #include "features/achievements/achieve_widget.h"
 #include "features/avatar/emotion_widget.h"
@@ -40,7 +40,6 @@
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/popups/survey_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -60,11 +59,6 @@ static bool IsNormalOrTutorial() { return IsNormal() || UI().GetCurrentState() =
 static bool IsFreePlay() { return IsNormal() && !UI().IsTutorialMode(); }
 
 static void OpenScreen(const std::string& widgetID) { UI().ChangeToGUIView(widgetID, GUIViewOption::Default); }
-
-// Beside normal play, which goes on. Null when it isn't built yet.
-static Ptr<WidgetBase> ShowBeside(const std::string& widgetID) {
-    return NotOpenYet::Refuses(widgetID) ? nullptr : WidgetManager::Instance().Show(widgetID);
-}
 
 // ---- menus
 
@@ -267,7 +261,7 @@ void MainHUDWidget::OnClickDelFriend() {
 // ---- chat
 
 void MainHUDWidget::OnClickEmotion() {
-    if (IsFreePlay()) ShowBeside(EmotionWidget::Id);
+    if (IsFreePlay()) WidgetManager::Instance().Show<EmotionWidget>();
 }
 
 // Opening the chat may be one of the day's missions.
@@ -292,9 +286,9 @@ void MainHUDWidget::OnClickChatting() {
     if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Town) UI().SetTabIndex(UITabs::Chat, TownTab);
     if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Guild) UI().SetTabIndex(UITabs::Chat, GuildTab);
     if (DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat)) {
-        ShowBeside(EmotionWidget::Id);
+        WidgetManager::Instance().Show<EmotionWidget>();
     } else {
-        ShowBeside(ChatWidget::Id);
+        WidgetManager::Instance().Show<ChatWidget>();
         button->UpdateLastChatTime();
         button->UpdateNewChatIcon();
         WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
@@ -305,7 +299,7 @@ void MainHUDWidget::OnClickChatting() {
 // ---- tips
 
 static void ShowPointTip(const std::string& widgetID) {
-    if (IsNormal() && !UI().IsActiveHudTips()) ShowBeside(widgetID);
+    if (IsNormal() && !UI().IsActiveHudTips()) WidgetManager::Instance().Show(widgetID);
 }
 
 // It covers none of the icons that stand in columns with this one.
@@ -313,8 +307,8 @@ static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
     constexpr float xGap = 200;
     if (!IsFreePlay() || UI().IsActiveHudTips()) return;
     auto lastColumn = std::ranges::max(icon->Parent()->Children(), {}, [](auto& other) { return other->position.x; });
-    if (auto tip = ShowBeside(widgetID))
-        tip->object->position = {GUIUtil::UIWorldToUIScreenPoint(lastColumn->WorldPosition()).x + xGap, 0, 0};
+    WidgetManager::Instance().Show(widgetID)->object->position = {
+        GUIUtil::UIWorldToUIScreenPoint(lastColumn->WorldPosition()).x + xGap, 0, 0};
 }
 
 void MainHUDWidget::OnClickHeart() { ShowPointTip("Hudtip Heart"); }

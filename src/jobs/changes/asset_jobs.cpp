@@ -9,7 +9,6 @@
 #include "requests/avatar/level_reward_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 

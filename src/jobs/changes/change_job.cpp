@@ -1,5 +1,5 @@
 #include "jobs/changes/change_job.h"
-#include "foundation/log/not_built.h"
+#include "engine/app/log.h"
 #include <cstdlib>
 #include <cxxabi.h>
 #include <map>
@@ -21,11 +21,16 @@ AnyChangeJob FindChangeJob(const std::type_info& change) {
     return found == ChangeJobs().end() ? nullptr : found->second;
 }
 
+static Routine Report(std::string fault) {
+    Log::Error(fault);
+    co_return;
+}
+
 Routine MissingChangeJob(const std::type_info& change) {
     std::unique_ptr<char, void (*)(void*)> name(
         abi::__cxa_demangle(change.name(), nullptr, nullptr, nullptr), std::free);
     std::string kind = name.get(); // Jobs::ChangeKind<Orvo::BingoChangeBase>
     kind.pop_back();
-    return NotBuiltJob("the job for " + kind.substr(kind.rfind(':') + 1));
+    return Report("No CHANGE_JOB for " + kind.substr(kind.rfind(':') + 1));
 }
 }

@@ -17,7 +17,7 @@ bool RegisterChangeJob(const std::type_info& change, AnyChangeJob job);
 AnyChangeJob FindChangeJob(const std::type_info& change);
 Routine MissingChangeJob(const std::type_info& change);
 
-// The list's job. TODO some subjects have none yet: their lists are answered with NotBuilt
+// The list's job. A list that has none is an error in the log; what else the answer brings is applied all the same.
 template<class Change> Routine ApplyChanges(List<Ref<Change>> changes) {
     auto job = reinterpret_cast<ChangeJob<Change>>(FindChangeJob(typeid(ChangeKind<Change>)));
     return job ? job(changes) : MissingChangeJob(typeid(ChangeKind<Change>));

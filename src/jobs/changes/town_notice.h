@@ -1,7 +1,7 @@
 // Which job applies which notification. Each says so beside its definition, inside namespace Jobs:
 //   TOWN_NOTICE(FarmChangeNoti, FarmChangeList)      // brings only a list for its CHANGE_JOB, in the town on screen
 //   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }      // any other; it only pushes jobs
-// TODO some subjects have none yet: their notifications are errors in the log
+// One that nobody has announced is an error in the log.
 #pragma once
 #include "core/jobs/job_helper.h"
 #include "jobs/changes/change_job.h"

@@ -10,7 +10,6 @@
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/cutscene_manager.h"
-#include "foundation/log/not_built.h"
 #include "jobs/events/event_schedule_jobs.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
@@ -124,7 +123,7 @@ static void PrepareDataFromTownBag(Ref<Orvo::TownBag> townBag) {
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Prepare);
 }
 
-// ---- the scene. A new kind of thing takes the place of its TODO.
+// ---- the scene
 
 static void ShowPlacedThings() {
     ApplyHouse();

@@ -1,5 +1,4 @@
 // Requests about the theme shop, where things of a set are drawn. With an `onFailure`, `next` follows only a success.
-// TODO the local service has a rule only for the exchange: the others come with the shop
 #pragma once
 #include "engine/math/vec3.h"
 #include "foundation/go_action.h"

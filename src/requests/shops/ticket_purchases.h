@@ -1,5 +1,4 @@
 // Requests that buy tickets and hearts, or pay with tickets. The callbacks run whatever the result.
-// TODO the local service has a rule only for SendMultiCollectBuy: the others come with their shops
 #pragma once
 #include "engine/math/vec2.h"
 #include "foundation/go_action.h"

@@ -1,4 +1,5 @@
 #include "requests/social/facebook_requests.h"
+#include "features/events/attendance/login_event_widget.h"
 #include "features/friends/friend_widget.h"
 #include "jobs/social/friend_jobs.h"
 #include "platform/eventlog/social_events.h"
@@ -8,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/social/friend_lists.h"
+#include "ui/framework/widget_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -103,7 +105,8 @@ void FacebookMessengerBotRewardCollect(Ref<GOAction<>> nextFun) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         Push([state = ack->State] {
             Me().FacebookMessengerBotState = state;
-            FacebookHelper::UpdateGUI(); // TODO the screen of login events chooses its tab anew
+            FacebookHelper::UpdateGUI();
+            WidgetManager::Instance().TryWith<LoginEventWidget>([](auto screen) { screen->ChangeState(); });
         });
         jobs.Log(Analytics::OnFacebookMessengerBotRewardCollect);
     };

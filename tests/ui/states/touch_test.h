@@ -49,7 +49,6 @@ protected:
         scene.CameraController->playerCameraEnabled = true;
         Frames(2);
         LookAt({-28, 0, 20});
-        TakeNotBuilt();
     }
 
     void LookAt(Vec3 place) {

@@ -163,7 +163,7 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), "");
 
     ui.ChangeToGUIView("No Such Widget", GUIViewOption::NoHUD);
-    EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotOpenYet");
+    EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_TRUE(IsNormalPlay());
 }
 

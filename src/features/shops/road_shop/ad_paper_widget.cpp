@@ -21,7 +21,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-// TODO the page with a video that is paid for: this client has none to show
+// It has no page with a video that pays for being watched: this client has none to show.
 COMPONENT(AdPaperWidget, PopupBaseType1, (pageSlotTemplate),
     (OnClickArrowLeft, OnClickArrowRight, OnClickSkipCache, OnClickRefreshButton))
 

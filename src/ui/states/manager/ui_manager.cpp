@@ -5,7 +5,6 @@
 #include "platform/eventlog/event_log_manager.h"
 #include "state/data_manager.h"
 #include "state/events/event_data.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_state_machine.h"
@@ -88,7 +87,7 @@ void UIManager::ChangeToBasicState() {
 }
 
 void UIManager::ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer) {
-    if (NotOpenYet::Refuses(widgetID)) return;
+    if (!WidgetManager::Instance().GetTemplate(widgetID)) return; // the log says so, and the player stays free
     ChangeState(New<UIStateGUIView>(std::move(widgetID), options, std::move(initializer)));
 }
 

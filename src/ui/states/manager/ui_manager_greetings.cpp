@@ -12,7 +12,6 @@
 #include "state/events/avatar_event_data.h"
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/states/manager/ui_manager.h"
 #include <strings.h>
 
@@ -62,7 +61,6 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
 }
 
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
-    if (NotOpenYet::Lacks(T::Id)) return;
     JobHelper::PushUI(
         /*viaJob=*/false, Action<>([=] { UIManager::Instance().ChangeToGUIView<T>(options, initializer); }));
 }

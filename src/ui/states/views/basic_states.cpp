@@ -5,16 +5,11 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "state/data_manager.h"
-#include "ui/framework/not_open_yet.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
-
-static void ShowSideWidget(const std::string& id) {
-    if (!NotOpenYet::Lacks(id)) WidgetManager::Instance().Show(id);
-}
 
 void UIStateNormal::Enter() {
     UIStateBase::Enter();
@@ -22,11 +17,11 @@ void UIStateNormal::Enter() {
     bool isAtHome = DataManager::Instance().IsInMyTown();
     widgets.Show<MainHUDWidget>();
     StateSteps::ExpandHud();
-    if (isAtHome) ShowSideWidget(StateSteps::QuestScreen);
     if (!emotionView) widgets.Hide(EmotionWidget::Id);
-    if (isAtHome)
-        ShowSideWidget(StateSteps::EventBannerScreen);
-    else
+    if (isAtHome) {
+        widgets.Show(StateSteps::QuestScreen);
+        widgets.Show(StateSteps::EventBannerScreen);
+    } else
         widgets.Hide(StateSteps::EventBannerScreen);
     UIManager::Instance().ShowEventPopUp();
 }
@@ -51,7 +46,7 @@ void UIStateTutorial::Enter() {
     if (script && script->showHudBackMyTownButton) hud->ShowBackMyTownButton();
     bool showsQuests = script && script->showHudQuest;
     UIManager::Instance().HideSideWidgets(showsQuests, /*chatView=*/false);
-    if (showsQuests) ShowSideWidget(StateSteps::QuestScreen);
+    if (showsQuests) WidgetManager::Instance().Show(StateSteps::QuestScreen);
     StateSteps::ResetRangeEvents();
 }
 
