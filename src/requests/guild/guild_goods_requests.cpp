@@ -20,9 +20,7 @@ void SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount, Suppor
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         jobs.ApplyChanges(ack->GuildSupportChangeList);
     };
-    Send<GuildSupportAddAck>(req, onSuccess)
-        .Except(GuildSupportResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildSupportAddAck>(req, onSuccess).Finally(ackHandler);
 }
 
 void SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal, SupportAckHandler ackHandler) {
@@ -34,9 +32,7 @@ void SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal, SupportAckHa
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         jobs.Log(Analytics::OnGuildSupportCoolTimeSkip, guildId);
     };
-    Send<GuildSupportCooltimeSkipAck>(req, onSuccess)
-        .Except(GuildSupportResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildSupportCooltimeSkipAck>(req, onSuccess).Finally(ackHandler);
 }
 
 void SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount, SupportAckHandler ackHandler) {
@@ -49,8 +45,7 @@ void SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount
         jobs.ApplyChanges(ack->GuildSupportChangeList);
         jobs.Log(Analytics::OnGuildSupportDonate, guildId, memberId);
     };
-    Send<GuildSupportDonateAck>(req, onSuccess)
-        .Except(GuildSupportResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildSupportDonateAck>(req, onSuccess)
         .Inform(GuildSupportResult::OverflowDonate, "Alert_TryAgain")
         .Finally(ackHandler);
 }
@@ -61,9 +56,7 @@ void SendGuildSupportCollect(int64_t guildId, SupportAckHandler ackHandler) {
         jobs.ApplyChanges(ack->GuildSupportChangeList);
         jobs.Log(Analytics::OnGuildSupportCollect, guildId);
     };
-    Send<GuildSupportCollectAck>(ToGuild<GuildSupportCollectReq>(guildId), onSuccess)
-        .Except(GuildSupportResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildSupportCollectAck>(ToGuild<GuildSupportCollectReq>(guildId), onSuccess).Finally(ackHandler);
 }
 
 // ---- the store
@@ -77,8 +70,7 @@ void SendGuildStorageItemAdd(int64_t guildId, int itemRef, int16_t count, Storag
         jobs.ApplyChanges(ack->GuildStorageChangeList);
         jobs.Log(Analytics::OnGuildStorageItemAdd, guildId);
     };
-    Send<GuildStorageItemAddAck>(req, onSuccess)
-        .Except(GuildStorageResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildStorageItemAddAck>(req, onSuccess)
         .Inform(GuildStorageResult::OverflowGuildStorage, "Alert_GuildStorage_Cannot_Add")
         .Finally(ackHandler);
 }
@@ -93,8 +85,7 @@ void SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count, Sto
         jobs.ApplyChanges(ack->GuildStorageChangeList);
         jobs.Log(Analytics::OnGuildStorageItemRemove, guildId);
     };
-    Send<GuildStorageItemRemoveAck>(req, onSuccess)
-        .Except(GuildStorageResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildStorageItemRemoveAck>(req, onSuccess)
         .Inform(GuildStorageResult::UnderflowStorageItem, "Alert_GuildStorage_Cannot_Collect")
         .Finally(ackHandler);
 }
@@ -107,9 +98,7 @@ void SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef, Ref<GOActio
         jobs.ApplyChanges(ack->GuildChangeList);
         jobs.Log(Analytics::OnGuildStorageExpand, guildId);
     };
-    Send<GuildStorageExpandAck>(req, onSuccess)
-        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildStorageExpandAck>(req, onSuccess).Finally(ackHandler);
 }
 
 void SendGuildNoticeModify(int64_t, std::string, bool, Ref<GOAction<GuildResult>>) {}

@@ -17,9 +17,7 @@ void SendGuildPuzzleJoin(int64_t guildID, PuzzleAckHandler ackHandler) {
         Push(Jobs::SetGuildPuzzle(ack->GuildPuzzle));
         jobs.Log(Analytics::OnGuildPuzzleJoin, guildID, OrNew(ack->GuildPuzzle)->PuzzleNo);
     };
-    Send<GuildPuzzleJoinAck>(ToGuild<GuildPuzzleJoinReq>(guildID), onSuccess)
-        .Except(GuildPuzzleResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildPuzzleJoinAck>(ToGuild<GuildPuzzleJoinReq>(guildID), onSuccess).Finally(ackHandler);
 }
 
 void SendGuildPuzzleBlockAdd(
@@ -38,10 +36,7 @@ void SendGuildPuzzleBlockAdd(
         applyPuzzle(ack, jobs);
         jobs.Log(Analytics::OnGuildPuzzleBlockAdd, guildId, puzzleNo);
     };
-    Send<GuildPuzzleBlockAddAck>(req, onSuccess)
-        .Except(GuildPuzzleResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Otherwise(applyPuzzle)
-        .Finally(ackHandler);
+    SendToGuild<GuildPuzzleBlockAddAck>(req, onSuccess).Otherwise(applyPuzzle).Finally(ackHandler);
 }
 
 void SendGuildPuzzleLeave(int puzzleNo, int64_t guildID, PuzzleAckHandler ackHandler) {
@@ -52,9 +47,8 @@ void SendGuildPuzzleLeave(int puzzleNo, int64_t guildID, PuzzleAckHandler ackHan
         Push(Jobs::SetGuildPuzzle(nullptr));
         Push([=] { Analytics::OnGuildPuzzleLeave(guildID, puzzleNo, AssetArgs::New(ack->GuildChangeList)); });
     };
-    Send<GuildPuzzleLeaveAck>(req, onSuccess)
+    SendToGuild<GuildPuzzleLeaveAck>(req, onSuccess)
         .Except(GuildPuzzleResult::ExpiredPuzzleNo, [](auto, auto&) { Push(Jobs::SetGuildPuzzle(nullptr)); })
-        .Except(GuildPuzzleResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
         .Finally(ackHandler);
 }
 

@@ -27,9 +27,7 @@ void SendGuildRaceInfo(RaceKey race, RaceHandler ackHandler) {
     auto onSuccess = [](auto ack, auto&) {
         Push([ack] { Asker().GuildRace->SetGuildRaceInfo(ack->RaceInfoList, ack->RaceInfoExpireAt); });
     };
-    Send<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess)
-        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess).Finally(ackHandler);
 }
 
 void SendGuildRaceOpen(RaceKey race, RaceHandler ackHandler) {
@@ -38,9 +36,8 @@ void SendGuildRaceOpen(RaceKey race, RaceHandler ackHandler) {
         Push(Jobs::ApplySetGuildRace(ack->GuildRace));
         jobs.Log(Analytics::OnGuildRaceOpen, race.guildId, race.turnId, ack->GuildRace->RaceId);
     };
-    Send<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
+    SendToGuild<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
         .Prohibit(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join")
-        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
         .Finally(ackHandler);
 }
 
@@ -56,9 +53,7 @@ void SendGuildRaceResultRecord(RaceKey race, RaceHandler ackHandler) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRecord, race.guildId, race.turnId, race.raceId);
     };
-    Send<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess)
-        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess).Finally(ackHandler);
 }
 
 void SendGuildRaceResultRewardCollect(RaceKey race, RaceHandler ackHandler) {
@@ -68,8 +63,7 @@ void SendGuildRaceResultRewardCollect(RaceKey race, RaceHandler ackHandler) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    Send<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess)
-        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess)
         .Finally(ackHandler);
 }
 
@@ -79,8 +73,7 @@ void SendGuildRaceRankRewardCollect(RaceKey race, RaceHandler ackHandler) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceRankRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    Send<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess)
-        .Except(GuildRaceResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess)
         .Finally(ackHandler);
 }
 
@@ -113,9 +106,8 @@ void SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo, RaceOrderHandler ack
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    Send<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
+    SendToGuild<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
         .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
         .Finally(ackHandler);
 }
 
@@ -124,8 +116,7 @@ void SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo, RaceOrderHandler ac
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxClose, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    Send<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess)
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess)
         .Finally(ackHandler);
 }
 
@@ -138,9 +129,8 @@ void SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost, Ra
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxCoolTimeSkip, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    Send<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
+    SendToGuild<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
         .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
         .Finally(ackHandler);
 }
 
@@ -149,8 +139,7 @@ void SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo, RaceOrderHandler a
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderTaskDrop, race.guildId, race.turnId, race.raceId, taskNo);
     };
-    Send<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess)
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess)
         .Finally(ackHandler);
 }
 
@@ -166,8 +155,7 @@ void SendGuildRaceOrderTaskClose(
         jobs.Log(Analytics::OnGuildRaceOrderTaskClose, race.guildId, race.turnId, race.raceId, taskNo,
             ack->GuildRaceChangeList);
     };
-    Send<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess)
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess)
         .Finally(ackHandler);
 }
 
@@ -175,8 +163,6 @@ void SendGuildRaceOrderMemberStat(RaceKey race, RaceOrderHandler ackHandler) {
     auto onSuccess = [](auto ack, auto&) {
         PushIf(ack->GuildRaceOrderMemberStatList, Jobs::ApplySetGuildRaceOrderMemberStat);
     };
-    Send<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess)
-        .Except(GuildRaceOrderResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Finally(ackHandler);
+    SendToGuild<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess).Finally(ackHandler);
 }
 }

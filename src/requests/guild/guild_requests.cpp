@@ -44,8 +44,7 @@ void SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmble
         PushIf(ack->AvatarGuildStorage, Jobs::ApplySetGuildStorage(ack->AvatarGuildStorage));
         jobs.Log(Analytics::OnGuildAdd, OrNew(ack->Guild)->GuildId, guildName, promoteText);
     };
-    Send<GuildAddAck>(req, onSuccess)
-        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+    SendToGuild<GuildAddAck>(req, onSuccess)
         .Prohibit(GuildResult::DuplicatedName, "Alert_DuplicatedName")
         .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
         .Finally(ackHandler);
@@ -136,7 +135,7 @@ static void SendForGuild(
         jobs.ApplyChanges(ack->GuildChangeList);
         jobs.Log(event, a...);
     };
-    Send<Ack>(req, onSuccess).Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild).Finally(ackHandler);
+    SendToGuild<Ack>(req, onSuccess).Finally(ackHandler);
 }
 
 template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {
@@ -194,9 +193,6 @@ Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message) {
         Push([message] { Jobs::AddOwnLine(ChatType::GUILD, message); });
         jobs.Log(Analytics::OnGuildChat, guildId, message);
     };
-    return Send<GuildChatSendAck>(req, onSuccess)
-        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
-        .Context();
+    return SendToGuild<GuildChatSendAck>(req, onSuccess).Prohibit(GuildResult::BadWord, "Alert_Filter_Words").Context();
 }
 }

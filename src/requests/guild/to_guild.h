@@ -1,11 +1,17 @@
 // For the .cpp files beside it.
 #pragma once
-#include "engine/object/obj.h"
+#include "jobs/guild/guild_jobs.h"
+#include "requests/request_helper.h"
 
 namespace NetworkHelper {
 template<class Req> Ref<Req> ToGuild(int64_t guildId) {
     auto req = New<Req>();
     req->GuildId = guildId;
     return req;
+}
+
+// As Send. Who no longer belongs to the guild leaves its screens.
+template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {
+    return Send<Ack>(request, onSuccess).Except(SentRequest<Ack>::Result::KickedOutFromGuild, Jobs::LeaveLostGuild);
 }
 }
