@@ -6,6 +6,8 @@ namespace Rules {
 // Days change at midnight of the machine's time zone, while all moments are kept in UTC.
 int64_t DayNo(DateTime at = Now());
 DateTime StartOfDay(int64_t dayNo);
+inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // from Monday on
+inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
 // Rows of what runs for a while are written for one turn, and come back for ever.
 struct Round {

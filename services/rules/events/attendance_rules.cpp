@@ -148,7 +148,7 @@ ON(Arrival) { BeginDay(); }
 
 // ---- collecting
 
-template<class Mine> static void CollectDay(Mine& mine, int dayNo) {
+template<class Mine> static void CloseDay(Mine& mine, int dayNo) {
     Need(dayNo == mine.LastAttendDayNo + 1, AttendanceEventResult::BadDayNo);
     Need(dayNo == mine.CanAttendDayNo, AttendanceEventResult::BadAttend);
     mine.LastAttendDayNo = int16_t(dayNo);
@@ -180,7 +180,7 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
     if (isForCrystals && mine->LastAttendDayNo == mine->CanAttendDayNo)
         CollectMissedDay(*mine);
     else
-        CollectDay(*mine, dayNo);
+        CloseDay(*mine, dayNo);
     GainRewards(*day);
     Tell(From<AttendanceBasicChangeState>(mine));
 }
@@ -188,10 +188,19 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
 RULE(AttendanceBasicAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/false); }
 RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/true); }
 
-template<class Mine> static void CollectLastReward(Mine& mine, size_t dayCount) {
-    Need(mine.LastAttendDayNo >= int(dayCount), AttendanceEventResult::NotComplete);
-    Need(!mine.CompleteRewarded, AttendanceEventResult::AlreadyRewarded);
-    mine.CompleteRewarded = true;
+// Of a calendar's days, and then of the whole calendar. `Change` tells the player's own part in it.
+template<class Change, class Mine> static void CollectDay(Ref<Mine> mine, int dayNo, Ref<Record> rewards) {
+    CloseDay(*mine, dayNo);
+    GainRewards(*rewards);
+    Tell(From<Change>(mine));
+}
+template<class Change, class Mine>
+static void CollectLastReward(Ref<Mine> mine, size_t dayCount, const Record& rewards) {
+    Need(mine->LastAttendDayNo >= int(dayCount), AttendanceEventResult::NotComplete);
+    Need(!mine->CompleteRewarded, AttendanceEventResult::AlreadyRewarded);
+    mine->CompleteRewarded = true;
+    GainRewards(rewards);
+    Tell(From<Change>(mine));
 }
 
 // Clients see an event's end a little later than the service.
@@ -206,19 +215,13 @@ static AttendanceEvent& Festival(int ref) {
 }
 
 RULE(AttendanceEventAttend) {
-    auto& festival = Festival(req.AttendanceEventRef);
-    auto mine = Me().AvatarAttendanceEvent;
-    CollectDay(*mine, req.DayNo);
-    GainRewards(*Find(festival.DayList, &AttendanceEventDay::DayNo, req.DayNo));
-    Tell(From<AttendanceEventChangeState>(mine));
+    auto day = Find(Festival(req.AttendanceEventRef).DayList, &AttendanceEventDay::DayNo, req.DayNo);
+    CollectDay<AttendanceEventChangeState>(Me().AvatarAttendanceEvent, req.DayNo, day);
 }
 
 RULE(AttendanceEventReward) {
     auto& festival = Festival(req.AttendanceEventRef);
-    auto mine = Me().AvatarAttendanceEvent;
-    CollectLastReward(*mine, festival.DayList.size());
-    GainRewards(festival);
-    Tell(From<AttendanceEventChangeState>(mine));
+    CollectLastReward<AttendanceEventChangeState>(Me().AvatarAttendanceEvent, festival.DayList.size(), festival);
 }
 
 static AttendanceComebackEvent& Comeback(int ref) {
@@ -230,19 +233,14 @@ static AttendanceComebackEvent& Comeback(int ref) {
 }
 
 RULE(AttendanceComebackEventAttend) {
-    auto& comeback = Comeback(req.AttendanceComebackEventRef);
-    auto mine = Me().AvatarAttendanceComebackEvent;
-    CollectDay(*mine, req.DayNo);
-    GainRewards(*Find(comeback.DayList, &AttendanceComebackEventDay::DayNo, req.DayNo));
-    Tell(From<AttendanceComebackEventChangeState>(mine));
+    auto day = Find(Comeback(req.AttendanceComebackEventRef).DayList, &AttendanceComebackEventDay::DayNo, req.DayNo);
+    CollectDay<AttendanceComebackEventChangeState>(Me().AvatarAttendanceComebackEvent, req.DayNo, day);
 }
 
 RULE(AttendanceComebackEventReward) {
     auto& comeback = Comeback(req.AttendanceComebackEventRef);
-    auto mine = Me().AvatarAttendanceComebackEvent;
-    CollectLastReward(*mine, comeback.DayList.size());
-    GainRewards(comeback);
-    Tell(From<AttendanceComebackEventChangeState>(mine));
+    CollectLastReward<AttendanceComebackEventChangeState>(
+        Me().AvatarAttendanceComebackEvent, comeback.DayList.size(), comeback);
 }
 
 static Ref<AvatarAttendanceStarter> Starter(int ref) {
@@ -254,17 +252,14 @@ static Ref<AvatarAttendanceStarter> Starter(int ref) {
 }
 
 RULE(AttendanceStarterAttend) {
-    auto mine = Starter(req.AttendanceStarterRef);
-    CollectDay(*mine, req.DayNo);
-    GainRewards(*FindRow<Blueprint::AttendanceStarterDay>(
-        [&](auto& day) { return day.AttendanceStarter == req.AttendanceStarterRef && day.Day == req.DayNo; }));
-    Tell(From<AttendanceStarterChangeState>(mine));
+    auto day = FindRow<Blueprint::AttendanceStarterDay>(
+        [&](auto& row) { return row.AttendanceStarter == req.AttendanceStarterRef && row.Day == req.DayNo; });
+    CollectDay<AttendanceStarterChangeState>(Starter(req.AttendanceStarterRef), req.DayNo, day);
 }
 
 RULE(AttendanceStarterReward) {
     auto mine = Starter(req.AttendanceStarterRef);
-    CollectLastReward(*mine, DaysOfStarter(mine->AttendanceStarterRef));
-    GainRewards(*Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef));
-    Tell(From<AttendanceStarterChangeState>(mine));
+    CollectLastReward<AttendanceStarterChangeState>(mine, DaysOfStarter(mine->AttendanceStarterRef),
+        *Row<Blueprint::AttendanceStarter>(mine->AttendanceStarterRef));
 }
 }

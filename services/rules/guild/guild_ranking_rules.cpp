@@ -1,7 +1,9 @@
 // The rankings of guilds: by what they have scored in a week, and for all time.
 #include "protocol/guild_puzzle.h"
+#include "services/rules/events/event_records.h"
 #include "services/rules/guild/guild.h"
 #include "services/rules/guild/guild_scores.h"
+#include "services/rules/people/rankings.h"
 
 namespace Rules {
 using GuildCategory = Blueprint::GuildRankingCategory;
@@ -9,7 +11,6 @@ using GuildPeriod = Blueprint::GuildRankingPeriod;
 
 static constexpr GuildCategory guildCategories[] = {
     GuildCategory::ExpPoint, GuildCategory::RacePoint, GuildCategory::PuzzlePoint};
-static constexpr int daysOfWeek = 7;
 
 static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory category, int64_t weekNo) {
     std::vector<Ref<GuildRankingRecord>> standings;
@@ -22,18 +23,11 @@ static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory categor
     return standings;
 }
 
-static Ref<GuildRankingReward> GuildPrizeOf(const Blueprint::GuildRanking& row) {
-    auto prize = Make<GuildRankingReward>(row.RankMin, row.RankMax, row.Coin, row.Crystal, row.Heart);
-    prize->Ticket = row.Ticket;
-    prize->Stuff = row.Stuff;
-    return prize;
-}
-
 RULE(GuildRankingRecord) {
     Need(std::ranges::count(guildCategories, req.Category) == 1, GuildRankingResult::BadCategory);
     bool isWeekly = req.Period == GuildPeriod::Weekly;
     auto& ranking = *(ack.GuildRanking = Make<GuildRanking>(isWeekly ? WeekNo() : AllWeeks));
-    ranking.TurnCloseAt = StartOfDay((WeekNo() + 1) * daysOfWeek);
+    ranking.TurnCloseAt = StartOfWeek(WeekNo() + 1);
     for (auto& record : GuildStandings(req.Category, isWeekly ? WeekNo() : AllWeeks)) Add(ranking.RecordList, record);
     if (auto mine = GuildOf(MyId())) ranking.MyGuildId = mine->GuildId;
     ranking.ExpireAt = std::min(ranking.TurnCloseAt,
@@ -41,15 +35,10 @@ RULE(GuildRankingRecord) {
                                           : Blueprint::GuildConstantType::GuildRankingAllUpdateIntervalSec)));
     for (auto [id, row] : Table<Blueprint::GuildRanking>())
         if (row->Period == req.Period && row->Category == req.Category)
-            Add(ranking.RankingRewardList, GuildPrizeOf(*row));
+            Add(ranking.RankingRewardList, RecordOf<GuildRankingReward>(*row));
 }
 
 // ---- the last week. Only what a member has collected is kept.
-
-static Ref<Blueprint::GuildRanking> GuildPrizeFor(int rank, GuildCategory category) {
-    return FindRow<Blueprint::GuildRanking>(
-        [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });
-}
 
 static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
@@ -62,14 +51,14 @@ static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category) {
     const int64_t lastWeek = WeekNo() - 1;
     auto guild = GuildOf(MyId());
     auto member = guild ? MemberOf(*guild, MyId()) : nullptr;
-    if (!member || member->MemberState != GuildMemberState::Joined ||
-        member->JoinAt >= StartOfDay(WeekNo() * daysOfWeek))
+    if (!member || member->MemberState != GuildMemberState::Joined || member->JoinAt >= StartOfWeek(WeekNo()))
         return nullptr;
     for (auto& record : GuildStandings(category, lastWeek)) {
         if (record->GuildId != guild->GuildId || record->Score == 0) continue;
         auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, lastWeek, record->Rank);
         result->RewardTurnId = MemberRecordIn(category)->RewardTurnId;
-        if (auto prize = GuildPrizeFor(record->Rank, category)) result->RankingReward = GuildPrizeOf(*prize);
+        if (auto prize = PrizeFor<Blueprint::GuildRanking>(record->Rank, category))
+            result->RankingReward = RecordOf<GuildRankingReward>(*prize);
         return result;
     }
     return nullptr;
@@ -85,7 +74,7 @@ RULE(GuildRankingRewardCollect) {
     Need(result->TurnId == req.TurnId && result->RankingReward, GuildRankingResult::BadTrunId);
     Need(result->RewardTurnId != result->TurnId, GuildRankingResult::BadRewardCollectState);
     MemberRecordIn(req.Category)->RewardTurnId = req.TurnId;
-    GainRewards(*GuildPrizeFor(result->Rank, req.Category));
+    GainRewards(*PrizeFor<Blueprint::GuildRanking>(result->Rank, req.Category));
     Tell(Make<GuildRankingChangeMemberReward>(GuildPeriod::Weekly, req.Category, req.TurnId));
 }
 }

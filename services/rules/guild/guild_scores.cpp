@@ -3,8 +3,6 @@
 #include "services/rules/guild/guild.h"
 
 namespace Rules {
-int64_t WeekNo(DateTime at) { return DayNo(at) / 7; } // from Monday on
-
 static int64_t NumberOf(int64_t weekNo, Blueprint::GuildRankingCategory category) {
     return weekNo * 10 + int64_t(category);
 }
@@ -39,7 +37,7 @@ static int64_t ScoreOfCast(int64_t guild, Blueprint::GuildRankingCategory catego
     int64_t whole = aWeek[size_t(category)] * share / 100;
     if (weekNo == AllWeeks) return whole * weeksSoFar;
     if (weekNo < WeekNo()) return whole;
-    TimeSpan sinceMonday = Now() - StartOfDay(WeekNo() * 7);
+    TimeSpan sinceMonday = Now() - StartOfWeek(WeekNo());
     return whole * std::min(sinceMonday.ticks, Days(7).ticks) / Days(7).ticks;
 }
 

@@ -4,7 +4,6 @@
 
 namespace Rules {
 constexpr int64_t AllWeeks = 0; // in place of a week's number
-int64_t WeekNo(DateTime at = Now());
 
 void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int points);
 // Those of simulated members belong to it, and never fall within a week. Of a week before the last nothing is left.

@@ -59,7 +59,7 @@ static std::vector<int64_t> BestOfGrade(int fameRef) {
 
 static void Furnish(FameHall& hall, int fameRef) {
     constexpr int firstComments = 6;
-    hall.TurnId = ThisWeek();
+    hall.TurnId = WeekNo();
     hall.FameRef = fameRef;
     hall.RecordList.clear();
     for (int rank = 1; int64_t player : BestOfGrade(fameRef)) {
@@ -70,7 +70,7 @@ static void Furnish(FameHall& hall, int fameRef) {
         Add(hall.RecordList, record);
     }
     hall.Comment = Make<FameHallComment>();
-    auto dice = DiceOf(fameRef, StartOfDay(ThisWeek() * 7));
+    auto dice = DiceOf(fameRef, StartOfWeek(WeekNo()));
     for (int i = 0; i < firstComments; ++i)
         Add(hall.Comment->CommentList,
             Make<FameHallCommentItem>(Cast()[dice() % Cast().size()].id, sayings[dice() % std::size(sayings)]));
@@ -83,7 +83,7 @@ static FameHall& HallOf(int hallNo) {
         FameHallResult::BadHallNo);
     int fameRef = grades + 1 - hallNo;
     auto& hall = Keep<FameHall>(fameRef);
-    if (hall.TurnId != ThisWeek()) Furnish(hall, fameRef);
+    if (hall.TurnId != WeekNo()) Furnish(hall, fameRef);
     return hall;
 }
 
@@ -103,7 +103,7 @@ RULE(FameHallRecord) {
     ack.Hall = Make<FameHall>(hall.TurnId, hall.FameRef);
     ack.Hall->RecordList = hall.RecordList;
     ack.Hall->Comment = CommentsIn(hall);
-    ack.Hall->ExpireAt = EndOfWeek();
+    ack.Hall->ExpireAt = StartOfWeek(WeekNo() + 1);
 }
 
 RULE(FameHallComment) {

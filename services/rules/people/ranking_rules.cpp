@@ -3,6 +3,7 @@
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "protocol/ranking.h"
+#include "services/rules/events/event_records.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 
@@ -97,14 +98,6 @@ static void Fill(Ranking& ranking, const std::vector<PlayerScore>& standings, in
 
 // ---- by category
 
-static Ref<RankingReward> PrizeOf(const Blueprint::Ranking& row) {
-    auto prize = Make<RankingReward>(row.RankMin, row.RankMax, row.Coin, row.Crystal, row.Heart);
-    prize->Equipment = row.Equipment;
-    prize->Furniture = row.Furniture;
-    prize->Stuff = row.Stuff;
-    return prize;
-}
-
 RULE(RankingRecord) {
     Need(std::ranges::count(categories, req.Category) == 1, RankingResult::BadRankingRef);
     bool isDaily = req.Period == Period::Daily;
@@ -116,7 +109,8 @@ RULE(RankingRecord) {
         ranking.TurnCloseAt, Now() + Seconds(Constant(isDaily ? Blueprint::ConstantType::RankingDailyUpdateIntervalSec
                                                               : Blueprint::ConstantType::RankingAllUpdateIntervalSec)));
     for (auto [id, row] : Table<Blueprint::Ranking>())
-        if (row->Period == req.Period && row->Category == req.Category) Add(ranking.RankingRewardList, PrizeOf(*row));
+        if (row->Period == req.Period && row->Category == req.Category)
+            Add(ranking.RankingRewardList, RecordOf<RankingReward>(*row));
 }
 
 RULE(RankingRanker) {
@@ -125,11 +119,6 @@ RULE(RankingRanker) {
 }
 
 // ---- yesterday's places. They follow from the scores: only what has been collected is kept.
-
-static Ref<Blueprint::Ranking> PrizeFor(int rank, Category category) {
-    return FindRow<Blueprint::Ranking>(
-        [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });
-}
 
 static Ref<RankingResultRecord> CollectedIn(Category category) { // of the last turn in which he has collected
     return Find(Keep<RankingResultRecordAck>(MyId()).ResultRecordList, &RankingResultRecord::Category, category);
@@ -142,7 +131,8 @@ static Ref<RankingResultRecord> ResultIn(Category category) { // null: he hasn't
     auto result = Make<RankingResultRecord>(Period::Daily, category, yesterday, rank);
     auto collected = CollectedIn(category);
     if (collected && collected->TurnId == yesterday) result->RewardCollectState = RankingRewardCollectState::Collected;
-    if (auto prize = PrizeFor(rank, category)) result->RankingReward = PrizeOf(*prize);
+    if (auto prize = PrizeFor<Blueprint::Ranking>(rank, category))
+        result->RankingReward = RecordOf<RankingReward>(*prize);
     return result;
 }
 
@@ -158,7 +148,7 @@ RULE(RankingRewardCollect) {
     auto kept = Keep<RankingResultRecordAck>(MyId()).ResultRecordList;
     Remove(kept, CollectedIn(req.Category));
     Add(kept, Make<RankingResultRecord>(Period::Daily, req.Category, req.TurnId));
-    GainRewards(*PrizeFor(result->Rank, req.Category));
+    GainRewards(*PrizeFor<Blueprint::Ranking>(result->Rank, req.Category));
     Tell(Make<RankingChangeRewardCollectState>(
         Period::Daily, req.Category, req.TurnId, RankingRewardCollectState::Collected));
 }
@@ -168,7 +158,7 @@ ON(Arrival) { Me().RankingDailyTurnCloseAt = StartOfDay(DayNo() + 1); }
 // ---- by fame
 
 RULE(FameRankingRecord) {
-    auto& ranking = *(ack.FameRanking = Make<FameRanking>(ThisWeek(), EndOfWeek().ticks));
+    auto& ranking = *(ack.FameRanking = Make<FameRanking>(WeekNo(), StartOfWeek(WeekNo() + 1).ticks));
     Fill<FameRankingRecord, FameRankingRanker>(
         ranking, StandingsBy(FameOf), Constant(Blueprint::ConstantType::FameRankingRecordListMax));
     ranking.ExpireAt =

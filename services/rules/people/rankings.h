@@ -5,10 +5,13 @@
 namespace Rules {
 void Score(int64_t player, Blueprint::RankingCategory category, int points); // for today and for all time
 
-inline int64_t ThisWeek() { return DayNo() / 7; } // from Monday on
-inline DateTime EndOfWeek() { return StartOfDay((ThisWeek() + 1) * 7); }
-
 constexpr int64_t AllTime = 0; // in place of a day's number
 // Of a day before yesterday nothing is left.
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo = DayNo());
+
+// What a place earns in the rankings of players or of guilds, as the rows tell; null: nothing.
+template<class Row, class Category> Ref<Row> PrizeFor(int rank, Category category) {
+    return FindRow<Row>(
+        [=](auto& row) { return row.Category == category && row.RankMin <= rank && rank <= row.RankMax; });
+}
 }
