@@ -27,6 +27,7 @@ MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
 LONGEST_LINE_OF_A_SCRIPT = 120
+INCLUDES_OF_RECORDS = {f'src/{name}.h' for name in ('protocol/record', 'protocol/list', 'engine/object/date_time')}
 
 
 # ---- reading sources
@@ -226,6 +227,52 @@ def check_circles_of_features(sources):
             yield f'src/features/{feature}', f'leads back to itself by way of {back}: docs/adding.md, "A feature"'
 
 
+def headers_of_types(sources):
+    """Returns {type: its header}, for all types whose name is given only once. Records are made from schema/."""
+    places = defaultdict(set)
+    declaration = r'\b(?:struct|enum class|class|enum|using|namespace|(?:NAMED|NESTED)_ENUM\() ?(\w+)(?! ?;|\w|<)'
+    for source in sources:
+        for name in re.findall(declaration, source.code):
+            places[name].add(str(source.path))
+    for schema in (ROOT / 'schema').glob('*.thrift'):
+        for kind, name in re.findall(r'^(struct|enum) (?:\w+\.)*(\w+)', schema.read_text(), re.M):
+            places[name].add(f'protocol/{schema.stem}.h' if kind == 'struct' else 'an enumeration, which all know')
+    return {name: min(files) for name, files in places.items() if len(files) == 1 and min(files).endswith('.h')}
+
+
+def direct_includes(sources):
+    """Returns {file: the files that it includes}, with paths from the root."""
+    paths = {str(source.path) for source in sources}
+    includes = defaultdict(lambda: INCLUDES_OF_RECORDS)
+    for source in sources:
+        targets = re.findall(r'^#include "(?:\.\./)?([^"]+)"', source.text, re.M)
+        folders = f'{source.path.parent}/', 'src/', 'tests/'
+        includes[str(source.path)] = {
+            next((folder + target for folder in folders if folder + target in paths), target) for target in targets
+        }
+    return includes
+
+
+def check_hidden_includes(sources):
+    """A .cpp includes the header of each type of which it needs more than the name, if only by way of others.
+
+    The files of a folder are compiled in batches, so a neighbour's include would hide that it is missing."""
+    headers, includes = headers_of_types(sources), direct_includes(sources)
+    made = r'\b(?:New|Make)<(?:\w+::)*(\w+)>\('
+    asked = r'(?<![\w:.>])(?:(?:Orvo|Blueprint)::)*(\w+)(?:>\([^()]*\)+->|::\w| \{)'
+    for source in sources:
+        if source.is_header:
+            continue
+        reached, ahead = set(), {str(source.path)}
+        while ahead:
+            reached |= ahead
+            ahead = set().union(*(includes[file] for file in ahead)) - reached
+        for name in sorted({*re.findall(made, source.code), *re.findall(asked, source.code)}):
+            header = headers.get(name)
+            if header and header not in reached:
+                yield source.place(source.code.index(name)), f'include {header.removeprefix("src/")} for {name}'
+
+
 def check_light_headers(sources):
     """A header knows records only by name: whole ones would slow down all who include it."""
     for source in sources:
@@ -264,7 +311,7 @@ def check_names_of_types(sources):
     first_place = {}
     for source in sources:
         for place, line, namespaces in lines_outside_classes_and_functions(source):
-            defined = re.match(r'(?:struct|class) (\w+)(?: final)?(?: : [^;]*)? \{', line)
+            defined = re.match(r'(?:template<.*> )?(?:struct|class|enum(?: class)?) (\w+)\b(?!::|<)[^;]*(?:\{|$)', line)
             if not defined or '' in namespaces:
                 continue
             first = first_place.setdefault((*namespaces, defined[1]), place)
@@ -390,6 +437,7 @@ CHECKS = (
     check_static_state,
     check_floors,
     check_circles_of_features,
+    check_hidden_includes,
     check_light_headers,
     check_using_directives,
     check_names_of_types,

@@ -4,6 +4,7 @@
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "protocol/mail.h"
+#include "protocol/town.h"
 #include "requests/production/farm_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"

@@ -5,6 +5,7 @@
 #include "net/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
+#include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
 #include "protocol/order.h"

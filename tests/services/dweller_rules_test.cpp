@@ -2,6 +2,7 @@
 #include "protocol/constant.h"
 #include "protocol/dweller.h"
 #include "protocol/money.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
 

@@ -6,6 +6,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "foundation/log/log_channels.h"
+#include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "world/objects/go_helper.h"
 

@@ -7,6 +7,7 @@
 #include "characters/states/character_state_walk.h"
 #include "core/game/world_scene_data.h"
 #include "foundation/log/log_channels.h"
+#include "protocol/dweller.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/table.h"

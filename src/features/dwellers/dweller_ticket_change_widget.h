@@ -17,7 +17,6 @@ public:
     void OnClickMinus();
     void OnClickExchange();
     void ChangeTargetDweller(int32_t group);
-    int32_t TargetGroup() const { return targetGroup; } // 0: none is chosen
 
 protected:
     void Refresh() override;

@@ -1,6 +1,7 @@
 #include "features/profile/namecard_shot_widget.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
+#include "core/resources/engine_util.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_root.h"
 #include "features/screenshot/photo_album.h"

@@ -48,7 +48,6 @@ private:
     void SetCharacterAppearence();
     void ShowLook();
     void UpdateFrameEvent();
-    bool IsResident() const; // the owner of the town on screen
 
     Ref<SocialData> socialData; // none while it is being fetched
     Ref<RenderTexture> face;

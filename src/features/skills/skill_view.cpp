@@ -6,6 +6,7 @@
 #include "foundation/text/format.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
+#include "protocol/list_search.h"
 #include "requests/shops/skill_purchases.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"

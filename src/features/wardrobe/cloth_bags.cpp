@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
 #include "requests/avatar/outfit_requests.h"

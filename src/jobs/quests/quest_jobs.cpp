@@ -6,6 +6,7 @@
 #include "features/quests/term_quest_widget.h"
 #include "foundation/log/log_channels.h"
 #include "protocol/facility.h"
+#include "protocol/list_search.h"
 #include "protocol/quest.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"

@@ -5,6 +5,7 @@
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/shop_events.h"
 #include "platform/publisher/zentro_adapter.h"
+#include "protocol/avatar.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
 #include "requests/request_helper.h"

@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "protocol/facility.h"
+#include "protocol/list_search.h"
 #include "protocol/order.h"
 #include "state/data_manager.h"
 #include "state/session/account_info.h"

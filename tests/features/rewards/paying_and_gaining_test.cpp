@@ -1,6 +1,7 @@
 // Rewards, new levels and the crystal question, in the whole game and against the service.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
+#include "core/jobs/job_helper.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/shops/currency/crystal_payment_widget.h"
@@ -23,6 +24,7 @@
 #include "state/changes/asset_args.h"
 #include "state/production/farm_data.h"
 #include "state/social/mail_boxes.h"
+#include "state/town/resident_data.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/states/manager/ui_manager.h"
 

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
 #include "foundation/go_action.h"
+#include "foundation/text/format.h"
 #include "requests/avatar/profile_requests.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/arrow_widget.h"

@@ -7,6 +7,7 @@
 #include "protocol/mail.h"
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
+#include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/production/wildlife_data.h"
 #include "ui/framework/widget_manager.h"

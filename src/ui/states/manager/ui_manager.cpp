@@ -6,6 +6,7 @@
 #include "state/data_manager.h"
 #include "state/events/event_data.h"
 #include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_state_machine.h"
 #include "ui/states/target_actions/target_action_controller.h"

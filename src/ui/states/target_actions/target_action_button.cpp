@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "foundation/text/format.h"
 #include "foundation/widget_kit_extensions.h"
 #include "protocol/achievement.h"
 #include "protocol/farm.h"

@@ -14,6 +14,7 @@
 #include "ui/states/target_actions/people/npc_services.h"
 #include "ui/states/views/look_states.h"
 #include "ui/states/views/people_states.h"
+#include "ui/states/views/shop_states.h"
 #include "world/effects/select_vfx.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/identity.h"
