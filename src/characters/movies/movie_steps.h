@@ -15,5 +15,5 @@ void UnloadEffect(const MovieSetting& step);
 Routine PlayNpcStep(MovieSetting step);
 Routine PlayerVisitBuilding(MovieSetting step);
 Routine MoveOutdoor();
-Routine OpenShop(MovieSetting step); // that is only a placeholder so far
+Routine OpenShop(MovieSetting step); // a clothes shop that is still a dummy, or the beauty shop
 }

@@ -81,7 +81,7 @@ public:
     void SetCinematicMode(bool on); // during a transition or a dialog: from its end on
 
     // Shows a screen anew, and hands it to the initializer before its view is filled. Its OnClickClose ends the state.
-    // Of a screen that isn't built yet the player is told so, and the state stays.
+    // Without such a screen the state stays, and the log has an error.
     void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<WidgetBase>> initializer = nullptr);
     template<class T> void ChangeToGUIView(std::string widgetID, GUIViewOption options, Action<Ptr<T>> initializer) {
         ChangeToGUIView(widgetID, options, [initializer](Ptr<WidgetBase> screen) { Call(initializer, As<T>(screen)); });
