@@ -193,9 +193,13 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
     Type("lantern");
     Choose("Coupon Widget/BtnOK");
     EXPECT_EQ(Mine().MailBox->Items.size(), mails + 2);
+    Choose("Setting Widget/Tabs/1/Off");
+    Choose("Setting Widget/DayAndNight/Grid/1");
+    Choose("Setting Widget/Tabs/7/Off");
     Choose("Setting Widget/FAQ");
     Moment("questions and answers");
     Back();
+    EXPECT_EQ(Data().Town->TownDayNightState, Orvo::TownDayNightState::DayAlways) << "the settings closed, too";
 }
 
 TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
@@ -207,7 +211,9 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     OpenSettings("6");
     See("Rosa");
     Moment("the blocked players");
-    Choose("Setting Widget/Remove");
+    service->Fail("BlockAvatarRemoveReq", Fault::Parse("late:2*1"));
+    Tap("Setting Widget/Remove");
+    Choose("Setting Widget/Remove"); // again, before the answer
     EXPECT_FALSE(Data().IsBlockUser(rosa));
     See("You have blocked nobody");
     Back();

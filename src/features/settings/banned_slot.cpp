@@ -1,6 +1,7 @@
 #include "features/settings/banned_slot.h"
 #include "engine/object/component_type.h"
 #include "features/settings/setting_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/friend.h"
 #include "requests/social/friend_requests.h"
 #include "ui/framework/widget_manager.h"
@@ -17,5 +18,6 @@ void BannedSlot::OnClickRemove() {
         WidgetManager::Instance().TryWith<SettingWidget>(
             [=](auto settings) { settings->RemoveBlockAvatarItem(avatarID); });
     };
-    NetworkHelper::SendBlockAvatarRemove(avatarID, GOAction<>::New(object)->OnLive(drop));
+    NetworkHelper::SendBlockAvatarRemove(avatarID, GOAction<>::New(object)->OnLive(drop))
+        ->OnCatch("BadAvatarId", drop); // an earlier tap has unblocked him
 }

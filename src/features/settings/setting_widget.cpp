@@ -59,11 +59,9 @@ void SettingWidget::SendChoices() {
     notifications->SendPushEnable();
 }
 
-void SettingWidget::OnClickClose() {
-    if (!IsExpanded()) return;
+void SettingWidget::OnBeginShrink() { // also when another screen takes its place
     WidgetManager::Instance().Hide(Notice2Widget::Id);
     SendChoices();
-    UIManager::Instance().ChangeToBasicState();
 }
 
 void SettingWidget::OnClickLocalSubmit() {

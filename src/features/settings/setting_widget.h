@@ -18,7 +18,6 @@ public:
     int startTab = Options;
 
     void OnClickTab();
-    void OnClickClose() override;
     void OnClickLocalSubmit(); // another language
     void OnClickDeveloperSetting();
     void OnPressTitle(); // who holds the title for a third of a minute sees the game's data
@@ -35,6 +34,7 @@ public:
 protected:
     void OnSetupView() override;
     void OnUpdateView() override;
+    void OnBeginShrink() override;
 
 private:
     void ChangeTab(int tab);
