@@ -62,6 +62,10 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     Tap(Thing(IdentifierType::Letter));
     See("Disappears in 23h");
     Moment("a letter");
+    Tap("Letter Widget/Profile");
+    WaitUntilCalm();
+    Choose("SocialInfo Widget/Close");
+    See("Disappears in 23h");
     int64_t read = Data().Letters.begin()->first;
     Choose("Letter Widget/Close");
     EXPECT_EQ(Data().Letters.at(read)->State, Orvo::LetterState::Read);
@@ -110,7 +114,7 @@ TEST_F(MailPlay, ALetterIsReadOnlyWhenThePlayerHasBentAllTheWayAndStillLiesThere
     OnService([] { Rules::Town().LetterList.clear(); });
     WaitUntil("he has been told", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
     WaitUntilCalm();
-    LogInAgain();
+    EXPECT_FALSE(Thing(IdentifierType::Letter).Object());
 }
 
 TEST_F(MailPlay, WithoutAnAdvertItsLetterPaysForTheDisappointment) {
@@ -185,6 +189,11 @@ TEST_F(MailPlay, ARefusedLetterKeepsItsWordsAndItsPaper) {
     StartGrown();
     Visit(giver);
     StandAt(street);
+    Mine().PenaltyPoint = 100;
+    Tap("Main HUD Widget/5-Letter");
+    Tap("Hudtip Letter/write");
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlockedByPenalty");
+    Mine().PenaltyPoint = 0;
     const int papers = Mine().LetterPaper->LetterPaperCount;
     Tap("Main HUD Widget/5-Letter");
     Tap("Hudtip Letter/write");

@@ -13,6 +13,8 @@
 #include "requests/social/left_things_requests.h"
 #include "requests/social/letter_requests.h"
 #include "services/rule_test.h"
+#include "services/rules/calendar.h"
+#include "services/rules/people/left_things.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "world/pickups/letter_manager.h"
@@ -67,6 +69,9 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
     EXPECT_EQ(Leave(LetterOf("")), "BadText");
     EXPECT_EQ(Leave(LetterOf(std::string(121, 'a'))), "OverflowText");
     EXPECT_EQ(Leave(LetterOf("Hello"), guest), "BadTownPermit") << "at home";
+    service->ActAs(guest, guest, [] { Me().PenaltyPoint = 100; });
+    EXPECT_EQ(Leave(LetterOf("Hello")), "BadPenaltyPoint");
+    service->ActAs(guest, guest, [] { Me().PenaltyPoint = 0; });
     auto sent = AskAs<LetterAddAck>(guest, player, LetterOf("Hello"));
     ASSERT_EQ(sent->LetterChangeList.size(), 1u);
     EXPECT_EQ(sent->LetterPaperInfo->LetterPaperCount, 9) << "the refused ones have cost none";
@@ -87,6 +92,10 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
                   ->LetterChangeAdd->NewLetter->LetterNo,
         no)
         << "clients may still know the old one";
+
+    EXPECT_EQ(Leave(Make<AvatarUnregisterReq>(guest), guest), "Success");
+    EXPECT_EQ(ResultOf(Make<LetterReadReq>(Enter()->TownBag->LetterList[0]->LetterNo)), "Success")
+        << "there is nobody to thank";
 }
 
 TEST_F(LeftThingsTest, GoodsAndRosesReachTheOwnerExactlyOnce) {
@@ -164,6 +173,30 @@ TEST_F(LeftThingsTest, SomethingWaitsEachDayAndNeverAHeap) {
     auto late = Enter()->TownBag;
     EXPECT_EQ(late->LetterList.size(), 1u);
     EXPECT_LE(count(late), StreetPlaces().size());
+
+    EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(rosa)), "Success");
+    service->Skip(Days(2));
+    EXPECT_EQ(Enter()->TownBag->FriendGiftList.size(), std::size(Neighbours) - 1) << "she is blocked";
+}
+
+TEST_F(LeftThingsTest, GiftsOfTheEveningAreFollowedByOthersOnTheNext) {
+    auto gifts = [&] {
+        Enter();
+        int count = 0;
+        AtHome([&] { count = int(std::ranges::count_if(Neighbours, HasLeftGift)); });
+        return count;
+    };
+    TimeSpan untilEvening;
+    AtHome([&] {
+        Me().AvatarLevel->Level = 30;
+        untilEvening = StartOfDay(DayNo() + 1) + Hours(20) - Now();
+    });
+    service->Skip(untilEvening);
+    EXPECT_EQ(gifts(), 3);
+    for (int hours : {12, 13}) {
+        service->Skip(Hours(hours));
+        EXPECT_EQ(gifts(), 3) << hours;
+    }
 }
 
 // ---- treasure boxes

@@ -11,7 +11,9 @@ void NeedGuest(int townRef) {
     if (!std::ranges::count(Town().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
 }
 
-void NeedLettersAllowed() {
+void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action) {
+    if (Me().PenaltyPoint >= RowWith(&Blueprint::PenaltyLimit::Action, action)->Limit)
+        throw Refusal{{"BadPenaltyPoint"}};
     if (int(Owner().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage))
         throw Refusal{{"BadParentControlMode"}};
 }

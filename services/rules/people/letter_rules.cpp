@@ -28,7 +28,7 @@ void LeaveLetter(int64_t from, LeftAt at, const std::string& text) {
 
 RULE(LetterAdd) {
     NeedGuest(req.TownRef);
-    NeedLettersAllowed();
+    NeedLettersAllowed(Blueprint::PenaltyLimitActionType::LetterAdd);
     NeedText(req.Text, Constant(LetterTextLengthMax));
     ClearExpiredLetters();
     NeedRoom(Town().LetterList, req.TownRef, &Blueprint::Town::LetterCountMax);

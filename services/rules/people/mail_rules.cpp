@@ -6,8 +6,10 @@
 
 namespace Rules {
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
+    auto owner = Kept<AvatarBag>(player);
+    if (!owner) return;
     auto row = RowWith(&Blueprint::Mail::Type, kind);
-    auto box = Kept<AvatarBag>(player)->AvatarMail->MailList;
+    auto box = owner->AvatarMail->MailList;
     mail->MailNo = NextNo(box, &Mail::MailNo);
     mail->MailRef = row->ID;
     mail->ExpireAt = Now() + Minutes(row->Time);
@@ -16,8 +18,10 @@ void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
 }
 
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender) {
+    auto owner = Kept<AvatarBag>(player);
+    if (!owner) return;
     auto row = RowWith(&Blueprint::SocialMail::Type, kind);
-    auto box = Kept<AvatarBag>(player)->AvatarSocialMail->SocialMailList;
+    auto box = owner->AvatarSocialMail->SocialMailList;
     mail->SocialMailNo = NextNo(box, &SocialMail::SocialMailNo);
     mail->SocialMailRef = row->ID;
     mail->ExpireAt = Now() + Minutes(row->Time);

@@ -1,11 +1,13 @@
-// What neighbours and townsfolk leave for a player at home. The neighbours pass by once a day. The days on which he was away
-// are lost, and who has left something that still lies there leaves no more of it: so there is never a heap.
+// What neighbours and townsfolk leave for a player at home. The neighbours pass by once a day, and bring a gift a day after
+// their last. The days on which he was away are lost, and who has left something that still lies there leaves no more of it:
+// so there is never a heap.
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/gacha.h"
 #include "protocol/money.h"
 #include "services/rules/calendar.h"
 #include "services/rules/orders/goods.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/people/left_things.h"
 #include "services/rules/people/visits.h"
 
@@ -48,8 +50,9 @@ static constexpr const char* notes[] = {
 
 static bool Expects() { return MyLevel() >= firstLevel && TownId() == MyId() && !PersonOf(MyId()); }
 
-// Where the next thing goes; without a place for it, it stays at its giver's.
-template<class Leave> static void LeaveOnTheStreet(Leave leave) {
+// Where the next thing goes. Without a place for it, or if the owner has blocked its giver, it stays with him.
+template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
+    if (HasBlocked(TownId(), from)) return;
     if (auto pos = FreeStreetPlace()) leave(LeftAt{MainTownRef, pos});
 }
 
@@ -67,7 +70,7 @@ static void LeaveLetterOfTheDay(int64_t from, int64_t day) {
     if (!MayWrite() || LiesThere<LetterDetail>(Town().LetterList, &Letter::LetterNo, from)) return;
     auto& words = letters[size_t(std::ranges::find(Neighbours, from) - std::begin(Neighbours))];
     auto text = Translated(words[size_t(day / std::ssize(Neighbours) % std::ssize(words))]);
-    LeaveOnTheStreet([&](LeftAt at) { LeaveLetter(from, at, text); });
+    LeaveOnTheStreet(from, [&](LeftAt at) { LeaveLetter(from, at, text); });
 }
 
 static void LeaveParcelOfGoods(int64_t from, int64_t day) {
@@ -78,13 +81,13 @@ static void LeaveParcelOfGoods(int64_t from, int64_t day) {
     if (!goods) return;
     const int count = 1 + int(dice() % unsigned(Constant(Blueprint::ConstantType::PackageItemCountMax)));
     auto text = Translated(notes[dice() % std::size(notes)]);
-    LeaveOnTheStreet([&](LeftAt at) { LeaveParcel(from, at, goods->ID, count, text); });
+    LeaveOnTheStreet(from, [&](LeftAt at) { LeaveParcel(from, at, goods->ID, count, text); });
 }
 
 static void LeaveRoseBuds(int64_t from) {
     constexpr int redBud = 7001, count = 2;
     if (MyLevel() < roseLevel || LiesThere<PosyDetail>(Town().PosyList, &Posy::PosyNo, from)) return;
-    LeaveOnTheStreet([&](LeftAt at) { LeaveRoses(from, at, PosyOf(redBud, count), count); });
+    LeaveOnTheStreet(from, [&](LeftAt at) { LeaveRoses(from, at, PosyOf(redBud, count), count); });
 }
 
 static void LetNeighboursPass() {
@@ -98,18 +101,27 @@ static void LetNeighboursPass() {
     LeaveLetterOfTheDay(Neighbours[who], day);
     if (who == 0) LeaveParcelOfGoods(Neighbours[day / std::ssize(Neighbours) % std::ssize(Neighbours)], day);
     LeaveRoseBuds(Neighbours[(who + 1) % std::ssize(Neighbours)]);
-    for (int64_t neighbour : Neighbours)
-        if (!HasLeftGift(neighbour)) LeaveOnTheStreet([&](LeftAt at) { LeaveGift(neighbour, at); });
 }
 
-ON(Arrival) { LetNeighboursPass(); }
-ON(Meanwhile) { LetNeighboursPass(); }
+static void LetNeighboursBringGifts() {
+    if (!Expects()) return;
+    for (int64_t neighbour : Neighbours)
+        if (!HasLeftGift(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
+}
+
+static void HearFromNeighbours() {
+    LetNeighboursPass();
+    LetNeighboursBringGifts();
+}
+
+ON(Arrival) { HearFromNeighbours(); }
+ON(Meanwhile) { HearFromNeighbours(); }
 
 // Who comes to see the player has a gift with him, too.
 ON(Visiting) {
     constexpr double seconds = 25;
     Later(seconds, [] {
-        if (!HasLeftGift(MyId())) LeaveOnTheStreet([](LeftAt at) { LeaveGift(MyId(), at); });
+        if (!HasLeftGift(MyId())) LeaveOnTheStreet(MyId(), [](LeftAt at) { LeaveGift(MyId(), at); });
     });
 }
 }

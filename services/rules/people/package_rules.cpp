@@ -31,7 +31,7 @@ void LeaveParcel(int64_t from, LeftAt at, int goods, int count, const std::strin
 
 RULE(PackageAdd) {
     NeedGuest(req.TownRef);
-    NeedLettersAllowed();
+    NeedLettersAllowed(Blueprint::PenaltyLimitActionType::PackageAdd);
     if (!req.Text.empty()) NeedText(req.Text, Constant(PackageTextLengthMax));
     auto goods = Need(Row<Blueprint::Stuff>(req.ItemRef), PackageResult::UnderflowMaterial);
     Need(goods->LevLimit <= Owner().AvatarLevel->Level, PackageResult::BadResidentLevel);

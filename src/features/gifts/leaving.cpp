@@ -38,6 +38,13 @@ bool HasRoomFor(UILetterType type) {
     return false;
 }
 
+static bool IsBarred(UILetterType type) { // by his penalty points
+    using enum Blueprint::PenaltyLimitActionType;
+    auto& ui = UIManager::Instance();
+    return (type == UILetterType::Letter && ui.IsPenaltyBlock(LetterAdd)) ||
+           (type == UILetterType::Package && ui.IsPenaltyBlock(PackageAdd));
+}
+
 void Start(UILetterType type) {
     struct Refusals {
         const char *indoors, *full;
@@ -46,6 +53,7 @@ void Start(UILetterType type) {
         {"Alert_CannotDropPackageInBuilding", "HudParcel_Warning_Full"},
         {"RoseGift_Warning_2", "RoseGift_Warning_Full"}, {nullptr, "HudDailyGift_Warning_Full"}};
     auto& refusal = texts[size_t(type)];
+    if (IsBarred(type)) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlockedByPenalty");
     if (refusal.indoors && !DataManager::Instance().IsOutdoor())
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, refusal.indoors);
     if (refusal.full && !HasRoomFor(type)) return WidgetManager::Instance().Alert(AlertMessageType::Info, refusal.full);

@@ -2,6 +2,7 @@
 #include "jobs/session/scene_helper.h"
 #include "protocol/names.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace Sender {
@@ -14,6 +15,6 @@ void Visit(int64_t senderID) {
 }
 
 void ShowProfile(int64_t senderID) {
-    UIManager::Instance().ShowAvatarInfo(senderID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
+    WidgetManager::Instance().ShowAvatarInfo(senderID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
 }
 }

@@ -32,6 +32,16 @@ void ApplyFriendGift() {
             DailyGiftManager::Instance().Show(no, gift);
 }
 
+void DropLetter(int64_t letterNo) {
+    DataManager::Instance().Letters.erase(letterNo);
+    LetterManager::Instance().Remove(letterNo);
+}
+
+void DropPackage(int64_t packageNo) {
+    DataManager::Instance().Packages.erase(packageNo);
+    PackageManager::Instance().Remove(packageNo);
+}
+
 Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
     auto& letters = DataManager::Instance().Letters;
     for (auto& change : changes) {
@@ -39,8 +49,7 @@ Routine ApplyLetterChange(List<Ref<LetterChangeBase>> changes) {
             SetLetterData({add->NewLetter});
             LetterManager::Instance().Show(add->NewLetter->LetterNo, At(letters, add->NewLetter->LetterNo));
         } else if (auto remove = change->LetterChangeRemove) {
-            letters.erase(remove->LetterNo);
-            LetterManager::Instance().Remove(remove->LetterNo);
+            DropLetter(remove->LetterNo);
         } else if (auto state = change->LetterChangeState) {
             auto letter = At(letters, state->LetterNo);
             if (!letter) continue;
@@ -61,8 +70,7 @@ Routine ApplyPackageChange(List<Ref<PackageChangeBase>> changes) {
             SetPackageData({add->NewPackage});
             PackageManager::Instance().Show(add->NewPackage->PackageNo, At(packages, add->NewPackage->PackageNo));
         } else if (auto remove = change->PackageChangeRemove) {
-            packages.erase(remove->PackageNo);
-            PackageManager::Instance().Remove(remove->PackageNo);
+            DropPackage(remove->PackageNo);
         } else if (auto state = change->PackageChangeState) {
             auto package = At(packages, state->PackageNo);
             if (!package) continue;

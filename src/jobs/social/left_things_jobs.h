@@ -9,6 +9,9 @@ void ApplyPackage();
 void ApplyPosy();
 void ApplyFriendGift(); // only those that still wait for the owner
 
+void DropLetter(int64_t letterNo); // it doesn't lie in the town any more
+void DropPackage(int64_t packageNo);
+
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
 Routine ApplyPosyChange(

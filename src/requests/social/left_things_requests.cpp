@@ -3,6 +3,7 @@
 #include "features/gifts/daily_gift_widget.h"
 #include "features/gifts/package_widget.h"
 #include "features/gifts/rose_gift_widget.h"
+#include "jobs/social/left_things_jobs.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/farm.h"
 #include "protocol/friend.h"
@@ -52,11 +53,16 @@ void SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> p
 void SendPackageRead(int packageNo) {
     auto req = New<PackageReadReq>();
     req->PackageNo = packageNo;
-    Send<PackageReadAck>(req, [packageNo](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->PackageChangeList);
-        OpenRead<PackageWidget>(
-            ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
-    }).Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile");
+    Send<PackageReadAck>(req,
+        [packageNo](auto ack, auto& jobs) {
+            jobs.ApplyChanges(ack->PackageChangeList);
+            OpenRead<PackageWidget>(
+                ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
+        })
+        .Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
+        .Finally(Action<PackageResult>([packageNo](auto result) {
+            if (result == PackageResult::BadPackageNo) Jobs::DropPackage(packageNo);
+        }));
 }
 
 void SendPackageRemove(int packageNo, Action<> nextFun) {

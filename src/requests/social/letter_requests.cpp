@@ -1,5 +1,6 @@
 #include "requests/social/letter_requests.h"
 #include "features/gifts/letter_widget.h"
+#include "jobs/social/left_things_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/social_events.h"
 #include "protocol/mail.h"
@@ -39,15 +40,20 @@ void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHan
 void SendLetterRead(int letterNo) {
     auto req = New<LetterReadReq>();
     req->LetterNo = letterNo;
-    Send<LetterReadAck>(req, [letterNo](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->LetterChangeList);
-        if (!ack->LetterDetail) return;
-        auto open = [=] {
-            UIManager::Instance().ChangeToGUIView<LetterWidget>(
-                GUIViewOption::Default, [=](auto screen) { screen->SetReadMode(letterNo, ack->LetterDetail); });
-        };
-        Push([open] { UIManager::Instance().OpenForAnswer(open); });
-    }).Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile");
+    Send<LetterReadAck>(req,
+        [letterNo](auto ack, auto& jobs) {
+            jobs.ApplyChanges(ack->LetterChangeList);
+            if (!ack->LetterDetail) return;
+            auto open = [=] {
+                UIManager::Instance().ChangeToGUIView<LetterWidget>(
+                    GUIViewOption::Default, [=](auto screen) { screen->SetReadMode(letterNo, ack->LetterDetail); });
+            };
+            Push([open] { UIManager::Instance().OpenForAnswer(open); });
+        })
+        .Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile")
+        .Finally(Action<LetterResult>([letterNo](auto result) {
+            if (result == LetterResult::BadLetterNo) Jobs::DropLetter(letterNo);
+        }));
 }
 
 void SendLetterRemove(int letterNo, Action<> nextFun) {
