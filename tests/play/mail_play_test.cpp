@@ -117,6 +117,20 @@ TEST_F(MailPlay, ALetterIsReadOnlyWhenThePlayerHasBentAllTheWayAndStillLiesThere
     EXPECT_FALSE(Thing(IdentifierType::Letter).Object());
 }
 
+TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {
+    StartGrown();
+    for (bool isNew : {true, false}) {
+        Choose("Main HUD Widget/MailBox");
+        if (!isNew) Choose("MailBox Widget/Tab/0/Off");
+        EXPECT_EQ(bool(Spot("MailBox Widget/NoticeView/New").Object()), isNew);
+        Moment(isNew ? "a notice" : "an old one");
+        Choose("MailBox Widget/NoticeView");
+        Moment("its words");
+        Choose("MailBox Notice Widget/Close");
+        Choose("MailBox Widget/Close");
+    }
+}
+
 TEST_F(MailPlay, WithoutAnAdvertItsLetterPaysForTheDisappointment) {
     constexpr int letterAdvert = 3;
     Start();

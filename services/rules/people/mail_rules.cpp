@@ -1,7 +1,9 @@
-// The two mail boxes: one for the game's own mail, one for thanks from other players.
+// The two mail boxes, one for the game's own mail and one for thanks from other players; and the notices beside them.
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "protocol/constant.h"
 #include "protocol/mail.h"
+#include "services/rules/calendar.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -101,5 +103,32 @@ ON(Grown) {
     SendMail(MyId(), Blueprint::SocialMailType::FarmCropWaterThanks, thanks, /*sender=*/Neighbours[0]);
 }
 
-ON(Arrival) { RenewMailBoxes(); }
+// ---- notices: one each week, for all who know their way around
+
+static constexpr struct {
+    const char *title, *message;
+} notices[] = {
+    {"Letters on your street | 街上的来信",
+        "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has thought of "
+        "you. "
+        "They don't lie there for ever! | "
+        "邻居们会把信、包裹和小礼物放在你家街上。走过去看看是谁惦记着你吧，它们可不会一直放在那里！"},
+    {"A kind word | 一句问候",
+        "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
+        "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
+};
+
+static void PinUpNotice() {
+    constexpr int firstLevel = 5, days = 7;
+    if (IsNeighbour(MyId()) || MyLevel() < firstLevel) return;
+    const int64_t week = DayNo() / days;
+    auto& [title, message] = notices[size_t(week) % std::size(notices)];
+    Me().NoticeMailList = {
+        Make<NoticeMail>(week, Translated(title), Translated(message), StartOfDay((week + 1) * days))};
+}
+
+ON(Arrival) {
+    RenewMailBoxes();
+    PinUpNotice();
+}
 }
