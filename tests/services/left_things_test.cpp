@@ -3,6 +3,7 @@
 #include "app/startup/road_test.h"
 #include "net/login_contexts.h"
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "protocol/constant.h"
 #include "protocol/farm.h"
 #include "protocol/friend.h"
@@ -18,6 +19,8 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "world/pickups/letter_manager.h"
+#include <regex>
+#include <set>
 
 namespace Rules {
 struct Gifts {
@@ -197,6 +200,26 @@ TEST_F(LeftThingsTest, GiftsOfTheEveningAreFollowedByOthersOnTheNext) {
         service->Skip(Hours(hours));
         EXPECT_EQ(gifts(), 3) << hours;
     }
+}
+
+TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWhoseCodeIsTrue) {
+    EXPECT_TRUE(OrEmpty(Enter()->AvatarBag->NoticeMailList).empty()) << "a newcomer has enough to look at";
+    AtHome([] { Me().AvatarLevel->Level = 10; });
+    std::set<std::string> titles;
+    int codes = 0;
+    for (int week = 0; week < 6; ++week) {
+        auto notices = Enter()->AvatarBag->NoticeMailList;
+        ASSERT_EQ(notices.size(), 1u);
+        EXPECT_GT(notices[0]->EndAt, service->Now());
+        titles.insert(notices[0]->Title);
+        if (std::smatch code; std::regex_search(notices[0]->Message, code, std::regex("[A-Z]{5,}"))) {
+            EXPECT_EQ(ResultOf(Make<CouponRewardCollectReq>(code.str())), "Success") << code.str();
+            ++codes;
+        }
+        service->Skip(Days(7));
+    }
+    EXPECT_EQ(titles.size(), 6u);
+    EXPECT_EQ(codes, 3);
 }
 
 // ---- treasure boxes

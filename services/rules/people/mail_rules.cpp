@@ -105,17 +105,30 @@ ON(Grown) {
 
 // ---- notices: one each week, for all who know their way around
 
+// The codes in them are those of setting_rules.cpp.
 static constexpr struct {
     const char *title, *message;
 } notices[] = {
     {"Letters on your street | 街上的来信",
-        "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has thought of "
-        "you. "
-        "They don't lie there for ever! | "
+        "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has "
+        "thought of you. They don't lie there for ever! | "
         "邻居们会把信、包裹和小礼物放在你家街上。走过去看看是谁惦记着你吧，它们可不会一直放在那里！"},
+    {"A coupon for you | 送你一张礼券",
+        "Its code is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
+        "号码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。"},
     {"A kind word | 一句问候",
         "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
+    {"A light for your evenings | 点亮夜晚",
+        "This week's coupon has the code LANTERN. You can redeem it in the settings, under Help. | "
+        "本周礼券的号码是 LANTERN。打开设置，在“帮助”里兑换。"},
+    {"Roses for crystals | 玫瑰换水晶",
+        "Red rose buds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
+        "ones are worth a crystal. | "
+        "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
+    {"For good neighbours | 送给好邻居",
+        "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
+        "送你一些爱心！打开设置，在“帮助”里兑换号码 GOODNEIGHBOUR。"},
 };
 
 static void PinUpNotice() {
