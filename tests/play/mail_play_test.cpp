@@ -2,6 +2,8 @@
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_idle.h"
 #include "core/game/game_manager.h"
+#include "engine/app/application.h"
+#include "engine/assets/new_file.h"
 #include "platform/in_game_tools.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -12,6 +14,7 @@
 #include "protocol/storage.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "recording_server.h"
 #include "services/rules/people/left_things.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -115,6 +118,33 @@ TEST_F(MailPlay, ALetterIsReadOnlyWhenThePlayerHasBentAllTheWayAndStillLiesThere
     WaitUntil("he has been told", [] { return WidgetManager::Instance().lastWarningMessage == "Alert_GoneMeanwhile"; });
     WaitUntilCalm();
     EXPECT_FALSE(Thing(IdentifierType::Letter).Object());
+}
+
+TEST_F(MailPlay, ALetterIsTranslatedAndBackAndReported) {
+    constexpr char words[] = "Deine Gans ist los!", inEnglish[] = "Your goose is loose!";
+    RecordingServer translator;
+    translator.AnswerOk(R"({"translation":{"targetText":"Your goose is loose!"}})");
+    WriteFile(Application::DataFolder() + "/deployment.ini", "NLPTranslateUrl=" + translator.Url("/") + "\n");
+    int64_t no = 0;
+    StartGrown([&] {
+        Rules::LeaveLetter(giver, {1, Rules::FreeStreetPlace()}, words);
+        no = Rules::Town().LetterList.back()->LetterNo;
+    });
+    Tap(InstanceID{IdentifierType::Letter, no});
+    See(words);
+    WaitUntilCalm();
+    for (bool isTranslated : {true, false, true}) {
+        Tap("Letter Widget/Message");
+        if (isTranslated) Moment("what can be done with its words");
+        Tap("Letter Widget/Menu/Translate");
+        WaitUntil("it can be read", [&] { return Shows(isTranslated ? inEnglish : words); });
+    }
+    EXPECT_EQ(translator.TakeRequests().size(), 1u) << "once is enough";
+    Tap("Letter Widget/Message");
+    Choose("Letter Widget/Menu/Report");
+    See("Rosa");
+    Moment("a report");
+    Choose("Report Widget/Close");
 }
 
 TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {

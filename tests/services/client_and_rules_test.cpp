@@ -19,6 +19,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/changes/asset_args.h"
 #include "state/production/farm_data.h"
+#include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "temporary_folder.h"
@@ -161,6 +162,29 @@ TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {
         EXPECT_EQ(Me().AvatarMoney->Crystal, crystals + 10);
         EXPECT_EQ(Me().AvatarMoney->Coin, coins + 50);
     });
+}
+
+TEST_F(ClientAndRulesTest, AllMailsOfTheGameAreReadAtOnce) {
+    AtHome([] {
+        Settle();
+        for (int coins : {30, 12}) {
+            auto mail = Make<Orvo::Mail>();
+            mail->Coin = coins;
+            mail->Heart = 1;
+            Rules::SendMail(player, Blueprint::MailType::Coupon, mail);
+        }
+    });
+    Launch();
+    ASSERT_TRUE(ReachesTown());
+    const int coins = Mine()->Money->Coin(), hearts = Mine()->Money->Heart();
+    List<int32_t> numbers = New<List<int32_t>>();
+    for (auto& mail : Mine()->MailBox->Items) numbers.push_back(mail->MailNo);
+    ASSERT_EQ(numbers.size(), 2u);
+    bool isAnswered = false;
+    SendMailReadAll(numbers)->Then([&](auto) { isAnswered = true; });
+    ASSERT_TRUE(Until([&] { return isAnswered && Mine()->MailBox->Items.empty(); }));
+    EXPECT_EQ(Mine()->Money->Coin(), coins + 42);
+    EXPECT_EQ(Mine()->Money->Heart(), hearts + 2);
 }
 
 TEST_F(ClientAndRulesTest, NeighboursAreHelpedAndHelp) {

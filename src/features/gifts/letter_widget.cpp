@@ -1,5 +1,4 @@
 #include "features/gifts/letter_widget.h"
-#include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "protocol/mail.h"
 #include "requests/social/letter_requests.h"
@@ -15,20 +14,16 @@ void LetterWidget::SetReadMode(int letterNo, Ref<Orvo::LetterDetail> detail) {
     SetNote({detail->SenderId, detail->Nickname, detail->Text, detail->SendAt, detail->SenderHead});
 }
 
-static int Papers() { return DataManager::Instance().MyAvatar->UpdateLetterPaper()->LetterPaperCount; }
-
-void LetterWidget::OnUpdateState() {
-    NoteWidget::OnUpdateState();
-    if (!IsReading()) paper->text = ToNumberString(Papers());
-}
+int LetterWidget::Stock() const { return DataManager::Instance().MyAvatar->UpdateLetterPaper()->LetterPaperCount; }
 
 bool LetterWidget::CanSend(const std::string& words) {
     if (words.empty()) {
         input->Focus();
         return false;
     }
-    if (Papers() == 0) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_NoLetterPaper");
-    return Papers() > 0;
+    if (Stock() > 0) return true;
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_NoLetterPaper");
+    return false;
 }
 
 void LetterWidget::Send(std::string words) {

@@ -8,14 +8,13 @@ public:
     void SetReadMode(int letterNo, Ref<Orvo::LetterDetail> detail);
 
 private:
-    void OnUpdateState() override;
     UILetterType Kind() const override { return UILetterType::Letter; }
+    int Stock() const override;
     bool CanSend(const std::string& words) override;
     void Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
     void Delete() override;
 
     int no = 0;
-    Child<TextLabel> paper{"Child/OK/Paper/Count"};
     Child<TextInput> input{"Child/Message/Field"};
 };

@@ -1,5 +1,6 @@
 #include "features/gifts/note_widget.h"
 #include "core/game/server_clock.h"
+#include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/gifts/sender.h"
@@ -27,7 +28,8 @@ void NoteWidget::OnUpdateView() {
     to->text = StringUtil::GetUIString("To", DataManager::Instance().Resident->Nickname);
     profile->SetHead(isReading ? note.senderID : me->ID, isReading ? note.head : me->Head);
     for (auto& part : std::vector<Ptr<SceneObject>>{time, deletion, text->object}) part->SetActive(isReading);
-    for (auto& part : std::vector<Ptr<SceneObject>>{okay, input->object, count->object}) part->SetActive(!isReading);
+    for (auto& part : std::vector<Ptr<SceneObject>>{okay, stock, input->object, count->object})
+        part->SetActive(!isReading);
     visit->SetActive(isReading && Sender::CanBeVisited());
     menu->SetActive(false);
     if (isReading) {
@@ -81,7 +83,10 @@ void NoteWidget::OnSent(bool successfully) {
 // ---- reading
 
 void NoteWidget::OnUpdateState() {
-    if (!isReading) return;
+    if (!isReading) {
+        stockCount->text = ToNumberString(Stock());
+        return;
+    }
     auto goesAt = GoesAt();
     auto left = goesAt ? *goesAt - ServerClock->Now() : TimeSpan();
     deleteAt->text = left.Seconds() < 1 ? ""

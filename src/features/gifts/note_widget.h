@@ -33,6 +33,7 @@ protected:
     int64_t SenderID() const { return note.senderID; }
 
     virtual UILetterType Kind() const = 0;
+    virtual int Stock() const = 0;                      // of what each costs, as paper or stamps
     virtual bool CanSend(const std::string& words) = 0; // else it has told the player what is missing
     virtual void Send(std::string words) = 0;           // ends with OnSent
     void OnSent(bool successfully);
@@ -60,6 +61,7 @@ private:
     Child<TextInput> input{"Child/Message/Field"};
     Child<TextLabel> text{"Child/Message/Text"}, count{"Child/Message/Count"};
     Child<PortraitView> profile{"Child/Profile"};
-    Child<SceneObject> visit{"Child/Visit"}, menu{"Child/Menu"};
+    Child<SceneObject> visit{"Child/Visit"}, menu{"Child/Menu"}, stock{"Child/Stock"};
+    Child<TextLabel> stockCount{"Child/Stock/Count"};
     Child<TButtonEnabler> translate{"Child/Menu/Translate"}, report{"Child/Menu/Report"};
 };

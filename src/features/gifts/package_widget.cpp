@@ -1,5 +1,4 @@
 #include "features/gifts/package_widget.h"
-#include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/storage/storage_widget.h"
@@ -36,15 +35,10 @@ bool PackageWidget::IsFull() const {
     return parcel && parcel->ItemState == Orvo::PackageItemState::Uncollected;
 }
 
-void PackageWidget::ShowStamps() { stamps->text = ToNumberString(Stamps(0).Owned()); }
-
-void PackageWidget::OnSetupView() {
-    DataManager::Instance().MyAvatar->Ticket->FxChangedAt.Subscribe(this, [this](auto) { ShowStamps(); });
-}
+int PackageWidget::Stock() const { return Stamps(0).Owned(); }
 
 void PackageWidget::OnUpdateView() {
     NoteWidget::OnUpdateView();
-    stampBox->SetActive(!IsReading());
     price->Set(Stamps(1));
     ShowGoods();
 }

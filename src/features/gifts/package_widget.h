@@ -16,11 +16,10 @@ public:
     void OnClickReceive();
 
 private:
-    void OnSetupView() override;
     void OnUpdateView() override;
-    void ShowStamps();
     void ShowGoods();
     UILetterType Kind() const override { return UILetterType::Package; }
+    int Stock() const override;
     bool CanSend(const std::string& words) override;
     void Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
@@ -33,8 +32,7 @@ private:
     Ref<StorageCellData> selectCellData;
 
     Child<SceneObject> childView{"Child"}, choose{"Child/SelectButton"}, hint{"Child/SelectButton/Label"};
-    Child<SceneObject> receive{"Child/ReceiveButton"}, veil{"Child/Item/Received"}, stampBox{"Child/Ticket"};
+    Child<SceneObject> receive{"Child/ReceiveButton"}, veil{"Child/Item/Received"};
     Child<TItemView> item{"Child/Item"};
-    Child<PriceView> price{"Child/OK"};
-    Child<TextLabel> stamps{"Child/Ticket/Count"};
+    Child<PriceView> price{"Child/OK/Stamp"};
 };

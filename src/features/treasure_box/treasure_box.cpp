@@ -3,10 +3,17 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "jobs/changes/asset_jobs.h"
+#include "protocol/gacha.h"
+#include "protocol/table.h"
 #include "ui/framework/gui_util.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(TreasureBox, Component)
+
+void TreasureBox::SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef) {
+    rewards = std::move(found);
+    icon->spriteName = Row<Blueprint::TreasureBox>(treasureBoxRef)->Name;
+}
 
 void TreasureBox::Start() {
     Component::Start();

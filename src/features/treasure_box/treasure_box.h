@@ -8,7 +8,7 @@ struct AssetArgs;
 class TreasureBox final : public Component {
 public:
     static constexpr char Id[] = "TreasureBox";
-    void SetRewards(Ref<AssetArgs> found) { rewards = std::move(found); } // before its first frame
+    void SetRewards(Ref<AssetArgs> found, int32_t treasureBoxRef); // before its first frame
 
     void Start() override;
     void OnDestroy() override; // what has not flown yet is the player's all the same

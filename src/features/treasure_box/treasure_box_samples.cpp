@@ -30,4 +30,6 @@ SAMPLE("TreasureProbabilityWidget") {
         [](auto odds) { odds->treasureBoxType = Blueprint::TreasureBoxType::Free; });
 }
 
-SAMPLE("TreasureBox") { WidgetManager::Instance().Spawn(TreasureBox::Id)->Get<TreasureBox>()->SetRewards(nullptr); }
+SAMPLE("TreasureBox") {
+    WidgetManager::Instance().Spawn(TreasureBox::Id)->Get<TreasureBox>()->SetRewards(nullptr, /*treasureBoxRef=*/1);
+}

@@ -33,6 +33,7 @@ void TreasureBoxWidget::OnUpdateView() {
     message->text = StringUtil::GetUIString(type == TreasureBoxType::Free ? "TreasureBox_Free_Desc"
                                             : type == TreasureBoxType::AD ? "TreasureBox_AD_Desc"
                                                                           : "TreasureBox_Crystal_Desc");
+    picture->spriteName = treasureBoxdata->TreasureBoxRef->Name;
     okay->SetActive(type == TreasureBoxType::Free);
     watch->SetActive(type == TreasureBoxType::AD);
     crystal->SetActive(type == TreasureBoxType::Crystal);

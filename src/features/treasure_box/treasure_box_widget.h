@@ -22,6 +22,7 @@ protected:
 
 private:
     Ref<TreasureBoxData> treasureBoxdata;
+    Child<SpriteView> picture{"Child/Picture"};
     Child<TextLabel> message{"Child/Message"};
     Child<SceneObject> okay{"Child/Buttons/OK"}, watch{"Child/Buttons/Watch"}, crystal{"Child/Buttons/Crystal"};
     Child<PriceView> price{"Child/Buttons/Crystal"};

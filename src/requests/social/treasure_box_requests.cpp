@@ -20,10 +20,10 @@ void SendTreasureBoxOpen(int32_t treasureBoxRef) {
     });
 }
 
-static void ShowFound(Ref<AssetArgs> found) {
+static void ShowFound(Ref<AssetArgs> found, int32_t treasureBoxRef) {
     auto& ui = UIManager::Instance();
     if (ui.IsFreeUIState())
-        ui.ChangeState(New<UIStateTreasureBox>(found));
+        ui.ChangeState(New<UIStateTreasureBox>(found, treasureBoxRef));
     else // the player is doing something else by now
         Push(Jobs::AcquireAssets(Vec2(), found, /*isRareEffect=*/false));
 }
@@ -37,7 +37,7 @@ void SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         Push([=] {
             Jobs::TakeTreasureBox(treasureBoxRef);
-            ShowFound(found);
+            ShowFound(found, treasureBoxRef);
             Analytics::OnTreasureBoxCollect(treasureBoxRef, found);
         });
     });

@@ -143,7 +143,7 @@ TEST_F(TextTest, ALabelWrapsAndShrinksUntilItFits) {
     label->size = {120, 70, 0};
     label->maxLines = 0;
     label->fit = TextLabel::Fit::Clip;
-    EXPECT_EQ(Lines(), (Texts{"one two", "three four"}));
+    EXPECT_EQ(Lines(), (Texts{"one two", "three fou…"}));
 }
 
 struct InputTest : UITest {

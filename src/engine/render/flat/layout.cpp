@@ -112,6 +112,29 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
     return plain;
 }
 
+static Layout::Line LineOf(const Layout& text, size_t first, size_t end) {
+    Layout::Line l{first, end - first, 0};
+    while (l.count && text.glyphs[first + l.count - 1].character == ' ') --l.count;
+    for (size_t i = first; i < first + l.count; ++i) l.width += text.glyphs[i].advance;
+    if (l.count) l.width -= text.style.spacing.x;
+    return l;
+}
+
+// The last line of a text that goes on, but finds no room.
+static void EndWithDots(Layout& text, float boxWidth) {
+    auto dots = UIFonts->Find(U'…', text.style.bold);
+    dots.advance = dots.advance * float(text.style.size) + text.style.spacing.x;
+    auto& line = text.lines.back();
+    auto isTooLong = [&] { return boxWidth > 0 && line.width + dots.advance > boxWidth; };
+    auto endsBadly = [&] { return NeverFirst(text.glyphs[line.first + line.count - 1].character); };
+    while (line.count > 1 && (isTooLong() || endsBadly())) line = LineOf(text, line.first, line.first + line.count - 1);
+    const size_t end = line.first + line.count;
+    text.glyphs[end] = dots;
+    if (line.count) text.marks[end] = text.marks[end - 1];
+    line = LineOf(text, line.first, end + 1);
+    text.width = std::ranges::max(text.lines, {}, &Layout::Line::width).width;
+}
+
 Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool shrinks) : style(wanted) {
     auto plain = Read(text);
     size_t mostLines = style.maxLines > 0 ? size_t(style.maxLines) : SIZE_MAX;
@@ -122,20 +145,14 @@ Layout::Layout(std::string_view text, const TextStyle& wanted, Vec2 box, bool sh
         if (smallest || (fits && lines.size() <= mostLines)) break;
     }
     if (!shrinks && box.y > 0) mostLines = std::min(mostLines, size_t((box.y + style.spacing.y) / LineHeight()));
+    const bool isCut = lines.size() > std::max<size_t>(mostLines, 1);
     KeepLines(std::max<size_t>(mostLines, 1));
+    if (isCut) EndWithDots(*this, box.x);
 }
 
 float Layout::LineHeight() const { return std::ceil(UIFonts->LineHeight() * float(style.size)) + style.spacing.y; }
 
 float Layout::Ascent() const { return std::round(UIFonts->Ascent() * float(style.size)); }
-
-static Layout::Line LineOf(const Layout& text, size_t first, size_t end) {
-    Layout::Line l{first, end - first, 0};
-    while (l.count && text.glyphs[first + l.count - 1].character == ' ') --l.count;
-    for (size_t i = first; i < first + l.count; ++i) l.width += text.glyphs[i].advance;
-    if (l.count) l.width -= text.style.spacing.x;
-    return l;
-}
 
 void Layout::AddLine(size_t first, size_t end) { lines.push_back(LineOf(*this, first, end)); }
 

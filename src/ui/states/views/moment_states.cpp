@@ -83,8 +83,8 @@ void UIStateWaterTank::Enter() {
 
 // ---- the treasure box
 
-UIStateTreasureBox::UIStateTreasureBox(Ref<AssetArgs> found)
-    : UIStateBase(UIState::Cinematic), found(std::move(found)) {}
+UIStateTreasureBox::UIStateTreasureBox(Ref<AssetArgs> found, int32_t treasureBoxRef)
+    : UIStateBase(UIState::Cinematic), found(std::move(found)), treasureBoxRef(treasureBoxRef) {}
 
 UIStateTreasureBox::~UIStateTreasureBox() = default;
 
@@ -94,7 +94,7 @@ void UIStateTreasureBox::Enter() {
     StateSteps::HideSideWidgets();
     auto box = WidgetManager::Instance().Spawn(TreasureBox::Id);
     DestroyOnLeave(box);
-    box->Get<TreasureBox>()->SetRewards(found);
+    box->Get<TreasureBox>()->SetRewards(found, treasureBoxRef);
 }
 
 // ---- the upgrade

@@ -34,12 +34,13 @@ private:
 // A treasure box opens over the dimmed town, and ends the state itself. It counts as a cinematic.
 class UIStateTreasureBox final : public UIStateBase {
 public:
-    explicit UIStateTreasureBox(Ref<AssetArgs> found);
+    UIStateTreasureBox(Ref<AssetArgs> found, int32_t treasureBoxRef);
     ~UIStateTreasureBox() override;
     void Enter() override;
 
 private:
     const Ref<AssetArgs> found;
+    const int32_t treasureBoxRef;
 };
 
 // Three seconds of celebration over a building that has been upgraded. It counts as a cinematic.
