@@ -117,7 +117,6 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
         for (auto [id, row] : Table<Blueprint::Specialty>()) Rules::Spend(Rules::Stock::Specialty, id, 1);
     });
     Choose("Main HUD Widget/MailBox");
-    Choose("MailBox Widget/Tab/1/Off");
     Moment("the first makers");
     Choose("MailBox Widget/Collect");
     Choose("MailBox Widget/Close");
@@ -206,7 +205,6 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
 
     Skip(Minutes(11)); // the mail is fetched now and then
     Choose("Main HUD Widget/MailBox");
-    Choose("MailBox Widget/Tab/1/Off");
     Moment("a gift");
     Choose("MailBox Widget/Collect");
     Choose("MailBox Widget/Close");

@@ -19,6 +19,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/session/player_local_data.h"
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
@@ -149,6 +150,7 @@ TEST_F(MailPlay, ALetterIsTranslatedAndBackAndReported) {
 
 TEST_F(MailPlay, ANoticeIsNewUntilItIsRead) {
     StartGrown();
+    Data().Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, std::map<int64_t, DateTime>());
     for (bool isNew : {true, false}) {
         Choose("Main HUD Widget/MailBox");
         if (!isNew) Choose("MailBox Widget/Tab/0/Off");

@@ -14,10 +14,12 @@
 #include "pictures.h"
 #include "play/audit.h"
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/session/player_local_data.h"
+#include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/text_faults.h"
@@ -134,9 +136,17 @@ void PlayTest::AwaitTown() {
     if (!ReachesTown()) GiveUp(Message() ? Format("Result {0} is shown", ResultShown()) : "The curtain stays down");
 }
 
+static void ReadNotices() { // else the mail box would open with them
+    auto& data = DataManager::Instance();
+    std::map<int64_t, DateTime> read;
+    for (auto& notice : data.MyAvatar->NoticeMailBox->Items) read[notice->NoticeMailId] = notice->EndAt;
+    data.Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, read);
+}
+
 void PlayTest::Arrive() {
     PlayerLocalData().Set(PlayerLocalData::Key::EventPopup_Time, LocalClock::Now()); // no event greets the player
     AwaitTown();
+    ReadNotices();
     WaitUntilCalm();
 }
 
