@@ -4,6 +4,7 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
+#include "protocol/attendance.h"
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/farm.h"
@@ -13,6 +14,9 @@
 #include "services/rules/player.h"
 #include "services/turn.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/events/achieve_event_data.h"
+#include "state/events/attendance_data.h"
+#include "state/events/avatar_event_data.h"
 #include "state/events/bingo_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
@@ -32,8 +36,40 @@ AUDIT(Events) {
         audit.Client("achievement", achievement->GroupRef, achievement->Value, achievement->State);
     for (auto& achievement : kept.AchievementList)
         audit.Service("achievement", achievement->GroupRef, achievement->Value, achievement->State);
-    audit.Same("score in the world event", me.AvatarWorldActionEvent ? me.AvatarWorldActionEvent->MyScore : 0,
-        kept.AvatarWorldActionEvent ? kept.AvatarWorldActionEvent->MyScore : 0);
+    for (auto& box : me.Bingo->Boxes) audit.Client("bingo box", box->BoxNo, box->Value, box->BoxState);
+    for (auto& line : me.Bingo->Lines) audit.Client("bingo line", line->LineNo, line->LineState);
+    audit.Unlocked("the bingo card", me.Bingo);
+    if (kept.Bingo) {
+        for (auto& box : kept.Bingo->BoxList) audit.Service("bingo box", box->BoxNo, box->Value, box->BoxState);
+        for (auto& line : kept.Bingo->LineList) audit.Service("bingo line", line->LineNo, line->LineState);
+    }
+    if (auto mine = me.AvatarWorldActionEvent)
+        audit.Client("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+    if (auto mine = kept.AvatarWorldActionEvent)
+        audit.Service("world event", 1, mine->MyScore, mine->RewardStep, mine->RewardGoal, mine->RewardRank);
+}
+
+// Until their end: the client then takes them back to zero, and the service at the next arrival.
+AUDIT(EventsWithAnEnd) {
+    auto& kept = Rules::Me();
+    auto compare = [&]<class Event>(const std::string& kind, Ref<Event> event, auto& mine) {
+        if (!event || !event->AvatarData || event->Data->EndAt <= Rules::Now()) return;
+        audit.Client(kind, event->EventID, event->AvatarData->ActionValue, event->AvatarData->RewardStep);
+        audit.Service(kind, event->EventID, mine->ActionValue, mine->RewardStep);
+    };
+    for (auto& mine : kept.AvatarGoalAchieveEventList)
+        compare("challenge", AvatarEventData::FindEvent<GoalAchieveEventData>(mine->GoalAchieveEventRef), mine);
+    for (auto& mine : kept.AvatarMoneyAchieveEventList)
+        compare(
+            "ladder of crystals", AvatarEventData::FindEvent<MoneyAchieveEventData>(mine->MoneyAchieveEventRef), mine);
+    for (auto& mine : kept.AvatarGoalItemEventList)
+        compare("bought ladder", AvatarEventData::FindEvent<GoalItemEventData>(mine->SaleItemRef), mine);
+    if (auto month = AvatarEventData::FindEvent<AttendanceBasicData>())
+        audit.Same(
+            "days of the month", month->AvatarData->LastAttendDayNo, kept.AvatarAttendanceBasic->LastAttendDayNo);
+    if (auto festival = AvatarEventData::FindEvent<AttendanceEventData>())
+        audit.Same(
+            "days of the festival", festival->AvatarData->LastAttendDayNo, kept.AvatarAttendanceEvent->LastAttendDayNo);
 }
 
 class EventsPlay : public PlayTest {
