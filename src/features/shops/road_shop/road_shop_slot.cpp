@@ -154,11 +154,12 @@ void RoadShopSlot::SetNpcShopItem(const Orvo::NpcTownRoadShopItem& offer) {
         SetLock(LevelOf(ThingOf(offer)));
 }
 
-void RoadShopSlot::SetLock(int itemLevel) {
+void RoadShopSlot::SetLock(int itemLevel) { // in the place of what it costs
     if (DataManager::Instance().MyAvatar->Level >= itemLevel) return;
     lockView->SetActive(true);
     level->text = StringUtil::GetLevel(itemLevel);
     priceButton->SetActive(false);
+    trade->SetActive(false);
     buyButton->SetActive(false);
 }
 
