@@ -67,6 +67,7 @@ Ref<AttendanceEventData> AttendanceEventData::Get(
     calendar->Data = data;
     calendar->AvatarData = avatarData;
     calendar->ListAs(data->AttendanceEventRef, *data);
+    calendar->UpdateData();
     return calendar;
 }
 
@@ -83,6 +84,7 @@ Ref<AttendanceCombackEventData> AttendanceCombackEventData::Get(
     calendar->Data = data;
     calendar->AvatarData = avatarData;
     calendar->ListAs(data->AttendanceComebackEventRef, *data);
+    calendar->UpdateData();
     return calendar;
 }
 

@@ -32,7 +32,7 @@ private:
     int year = 0; // of its month
 };
 
-// A calendar of an event. Like the next one, it has neither mark nor ExpireAt before its first UpdateData.
+// A calendar of an event.
 class AttendanceEventData final : public IAttendanceData {
 public:
     static Ref<AttendanceEventData> Get(Ref<Orvo::AttendanceEvent> data, Ref<Orvo::AvatarAttendanceEvent> avatarData);

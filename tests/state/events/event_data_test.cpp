@@ -223,7 +223,7 @@ TEST_F(EventDataTest, ACalendarIsMarkedWhileADayOrItsLastRewardWaits) {
             AttendanceCombackEventData::Get(
                 Of<AttendanceComebackEvent>(twoDays), Of<AvatarAttendanceComebackEvent>(days))};
         for (auto& calendar : calendars) {
-            EXPECT_EQ(IsMarked(calendar), marked) << Name(calendar->EventType) << days;
+            EXPECT_EQ(calendar->IsNew(), marked) << Name(calendar->EventType) << days;
             EXPECT_EQ(calendar->ExpireAt, end);
             EXPECT_TRUE(HoldsUntil(end - tick, [&] { return calendar->IsActive(); }));
         }
