@@ -8,8 +8,8 @@ void NeedOpenArea(int townRef) {
 }
 
 std::span<const GridCell> StreetPlaces() {
-    static constexpr GridCell places[] = {{-12, -19}, {-19, -19}, {-23, -21}, {-24, -19}, {-30, -18}, {-33, -18},
-        {-36, -18}, {-24, -13}, {-30, -13}, {-36, -13}, {-20, -6}, {-35, -9}};
+    static constexpr GridCell places[] = {{-12, -19}, {-20, -21}, {-23, -21}, {-24, -19}, {-30, -18}, {-33, -18},
+        {-36, -18}, {-24, -13}, {-29, -15}, {-36, -13}, {-20, -6}, {-35, -9}};
     return places;
 }
 

@@ -72,7 +72,8 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
 // The slots that the level has opened since; empty: none.
 static List<Ref<BoardOrderItem>> HangMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
-    const bool isFirstBoard = Me().BoardOrderItemList.empty();
+    constexpr int newcomersUntil = 10;
+    const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < newcomersUntil;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot)
         if (!OrderIn(slot)) Hang(Add(added, NewOrder(slot)));
     if (isFirstBoard && !added.empty()) AskForWhatLiesInStore(*OrderIn(SpecialSlot + 1));

@@ -21,12 +21,14 @@ using enum Blueprint::ConstantType;
 
 // ---- players as others see them
 
-// Simulated players have mostly been here today; a few have not come for a month.
+// Simulated players have mostly been here today; a few who are in no guild have not come for a month.
 DateTime LastSeen(int64_t player) {
     int64_t number = player / 10000;
     if (std::ranges::count(Connected(), player)) return Now();
-    if (PersonOf(player))
-        return Now() - (number % 11 == 7 ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900)));
+    if (auto person = PersonOf(player)) {
+        const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
+        return Now() - (isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900)));
+    }
     auto kept = Kept<FriendPaperItem>(player);
     return kept ? kept->LoginAt : Now();
 }

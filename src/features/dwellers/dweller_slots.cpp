@@ -12,11 +12,13 @@
 #include "state/town/dweller_data.h"
 #include "state/town/dweller_missions.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/tooltips/text_tooltips.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(DwellerListSlot, Component, (), (OnClickDwellerInfo))
 COMPONENT(DwellerMissionIconSlot, Component, (), (OnClickIcon))
 COMPONENT(DwellerActionWaitSlot, Component, (), (OnClickDwellerFace, OnDrag, SwitchToDragHideFace, SwitchToDragView))
-COMPONENT(DwellerActionSlot, Component, (), (OnClickIncreaseCapacity, OnClickDwellerFace))
+COMPONENT(DwellerActionSlot, Component, (), (OnClickIncreaseCapacity, OnClickDwellerFace, OnClickLocked))
 
 // ---- all dwellers
 
@@ -90,6 +92,11 @@ void DwellerActionSlot::ShowUnlockable() { Switch(unlockable); }
 void DwellerActionSlot::ShowLocked(int interiorPoint) {
     Switch(locked);
     points->text = ToNumberString(interiorPoint);
+}
+
+void DwellerActionSlot::OnClickLocked() {
+    constexpr float TimeToRead = 4;
+    WidgetManager::Instance().Show<TooltipMessage>()->UpdateView("Dweller_Place_Locked", object, TimeToRead);
 }
 
 void DwellerActionSlot::ShowPossible(DwellerGrades::Grade dragged) {

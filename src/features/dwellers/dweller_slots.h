@@ -62,6 +62,7 @@ public:
 
     void OnClickIncreaseCapacity();
     void OnClickDwellerFace();
+    void OnClickLocked();
 
 private:
     void Switch(const Child<SceneObject>& shown);

@@ -69,7 +69,7 @@ static void AddAir(SceneShader::Frame& frame) {
     frame.fogMode = air.fog ? int(air.fogMode) : 0;
     frame.fogStart = air.fogStart;
     frame.fogLength = std::max(air.fogEnd - air.fogStart, 1e-3f);
-    frame.fogDensity = air.fogDensity;
+    frame.fogDensity = air.fogDensity / air.clearSight;
     Vec4 wind = GlobalValues->GetVector("_WindSpeed");
     double trembled = std::fmod(Time::now * GlobalValues->GetFloat("_TremblingFrequency"), 2 * std::numbers::pi);
     frame.wind = {wind.x, wind.y};

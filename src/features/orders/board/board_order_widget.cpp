@@ -111,8 +111,19 @@ void BoardOrderWidget::ShowWorkingDwellers() {
     npcTooltip->SetActive(false);
 }
 
-void BoardOrderWidget::OnShowBuffNpc() { npcTooltip->SetActive(true); }
-void BoardOrderWidget::OnHideBuffNpc() { npcTooltip->SetActive(false); }
+void BoardOrderWidget::OnShowBuffNpc() {
+    npcTooltip->SetActive(true);
+    if (tooltipEnds) tooltipEnds->Stop();
+}
+
+// A tap is enough to read it.
+void BoardOrderWidget::OnHideBuffNpc() { StartOnce(tooltipEnds, HideBuffNpcSoon()); }
+
+Routine BoardOrderWidget::HideBuffNpcSoon() {
+    constexpr float TimeToRead = 2;
+    YIELD(WaitForSeconds(TimeToRead));
+    npcTooltip->SetActive(false);
+}
 
 // ---- the video
 

@@ -46,10 +46,12 @@ private:
     void ResetLayout();
     void DisableAdvertSlot();
     void ShowWorkingDwellers();
+    Routine HideBuffNpcSoon();
     void SendSupply(Ref<BoardOrderItemData> order);
     void SendRefuse(Ref<BoardOrderItemData> order);
 
     bool offersAdvert = false;
+    Ptr<Running> tooltipEnds;
     Child<ScrollGrid> list{"Child/List"};
     Child<SceneObject> delivery{"Child/Delivery"}, hint{"Child/Hint"};
     Child<SlideBar> deleverGage{"Child/Delivery/Gauge"};

@@ -148,6 +148,11 @@ void UIStateFishingResult::Enter() {
     screen->fishSize = fish->FishSize;
 }
 
+void UIStateFishingResult::Update() {
+    UIStateBase::Update();
+    if (auto angler = StateSteps::PlayersCharacter(); angler && !isFinishNet) KeepInView({angler->object});
+}
+
 void UIStateFishingResult::Leave() {
     UIStateBase::Leave();
     StateSteps::PlayPopSound();

@@ -53,6 +53,7 @@ public:
     static Ref<UIStateFishingResult> OfKeepnet(bool isFinishNet); // with the fish that waits there
 
     void Enter() override;
+    void Update() override;
     void Leave() override;
     bool HasCameraStateControl() const override { return true; }
 

@@ -220,7 +220,9 @@ void UIManager::OfferThingAt(Vec2 point) {
     if (!work) return;
     auto hit = InputManager::Instance().GetRaycastHitObject(
         GUIUtil::UIScreenPointToRay(point), Reach, [&](Ptr<SceneObject> thing) { return work->IsOfItsKind(thing); });
-    if (hit && work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
+    if (!hit) return;
+    work->Pass(hit);
+    if (work->CanMultiTargetCandidate(hit) && work->MultiTargetEnoughStuff(hit) &&
         work->MultiTargetEnoughStorage(hit)) {
         DeselectObject();
         work->TryToUpdateMultiTargetSelection(hit);

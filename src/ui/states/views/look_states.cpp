@@ -1,6 +1,8 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
 #include "characters/players/own_look.h"
+#include "core/resources/layer_def.h"
+#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
@@ -27,7 +29,21 @@ static void TurnToCamera() {
 }
 
 void UIStateAvatarCloseUp::Update() {
-    if (auto player = StateSteps::PlayersCharacter()) KeepInView({player->object});
+    auto player = StateSteps::PlayersCharacter();
+    if (!player) return;
+    KeepInView({player->object});
+    HideCompanyOf(player->object);
+}
+
+void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
+    constexpr float Nearness = 4;
+    constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);
+    std::array<Ptr<Collider>, 16> met;
+    const size_t count = Physics::OverlapSphere(avatar->WorldPosition(), Nearness, People, met);
+    for (auto& collider : std::span(met).first(count)) {
+        auto somebody = collider->object->GetInParents<CharacterBase>();
+        if (somebody && somebody->object != avatar) HideUntilLeft(somebody->object);
+    }
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {

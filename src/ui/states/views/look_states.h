@@ -23,6 +23,9 @@ public:
 protected:
     void FaceTheMirror(); // the avatar leaves its seat and stands still, and the HUD makes room
     Ptr<WidgetBase> OpenScreen(const std::string& id); // and turns the avatar to the camera
+
+private:
+    void HideCompanyOf(Ptr<SceneObject> avatar); // who would look over its shoulder
 };
 
 // Another gender, hair and face.

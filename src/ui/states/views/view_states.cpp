@@ -1,6 +1,7 @@
 #include "ui/states/views/view_states.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/template.h"
+#include "engine/render/atmosphere.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
 #include "features/towns/map_names_widget.h"
@@ -15,8 +16,16 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+    SeeThroughFog();
     ShowUntilLeft(MapNamesWidget::Id);
     ShowUntilLeft("Exit Mode Button");
+}
+
+// From so high above, snow and rain would hide the whole town.
+void UIStateBirdsEyeView::SeeThroughFog() {
+    constexpr float FromAbove = 3;
+    Atmosphere->clearSight = FromAbove;
+    UndoOnLeave([] { Atmosphere->clearSight = 1; });
 }
 
 int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }

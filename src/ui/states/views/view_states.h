@@ -10,6 +10,9 @@ public:
     void Enter() override;
     bool HasCameraStateControl() const override { return true; }
     int GetTouchLayerMask() const override;
+
+private:
+    void SeeThroughFog();
 };
 
 // Nothing but the town lies below the screen that takes a picture of it, which must stand on the overlay.

@@ -7,6 +7,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/changes/asset_basket_data.h"
 #include "state/data_helper.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/select_vfx.h"
@@ -43,6 +44,8 @@ InstanceID WorkStateBase::IdOfThing(Ptr<SceneObject> thing) {
 // ---- who may join
 
 bool WorkStateBase::IsOfItsKind(Ptr<SceneObject> thing) const { return bool(FindController(thing)); }
+
+void WorkStateBase::Pass(Ptr<SceneObject> thing) { (thing == firstTarget ? hasPassedFirst : hasPassedOthers) = true; }
 
 bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
     if (isSelectLock || hasBegun || (firstTarget && target != firstTarget)) return false;
@@ -124,10 +127,10 @@ void WorkStateBase::TryAllTargets() {
     if (isSelectLock || std::exchange(hasBegun, true)) return;
     for (auto targets = multiTargets; auto& target : targets)
         if (!target.gameObject) RemoveFromMultiTargetSelection(target.controller);
-    if (multiTargets.empty())
-        UIManager::Instance().ChangeToBasicState();
-    else
-        BeginWork();
+    if (!multiTargets.empty()) return BeginWork();
+    if (firstTarget && hasPassedOthers && !hasPassedFirst)
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_BeginWithMarked");
+    UIManager::Instance().ChangeToBasicState();
 }
 
 Action<> WorkStateBase::End() {

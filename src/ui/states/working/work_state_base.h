@@ -30,6 +30,7 @@ public:
     void Leave() override;
 
     bool IsOfItsKind(Ptr<SceneObject> thing) const;
+    void Pass(Ptr<SceneObject> thing); // the finger is over one of its kind
     // A thing is added when all three hold, asked in this order.
     bool CanMultiTargetCandidate(Ptr<SceneObject> target) const;
     bool MultiTargetEnoughStuff(Ptr<SceneObject> target) { return OnCheckStuff(target); }
@@ -82,4 +83,5 @@ private:
     const Ref<AssetBasketData> assetBasket;
     bool isSelectLock = false; // the player is being asked to pay
     bool hasBegun = false;
+    bool hasPassedFirst = false, hasPassedOthers = false;
 };
