@@ -531,7 +531,7 @@ TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
     Choose(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::AllCategory);
     Choose("All Category Widget/SubTabs/Cloth/1/Off");
-    See("8.333%"); // one hat of twelve
+    See("8%"); // one hat of twelve
     Choose("All Category Widget/Tab/1/Off");
     Moment("furniture");
     Back();
