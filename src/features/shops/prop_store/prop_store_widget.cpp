@@ -39,6 +39,7 @@ static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void PropStoreWidget::OnSetupView() {
     tooltipShortcut->SetActive(false);
+    storageButton->SetActive(DataManager::Instance().IsOutdoor()); // what it leads to stands in the town
     Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
 }
 

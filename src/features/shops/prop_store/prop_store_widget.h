@@ -61,6 +61,7 @@ private:
     Ptr<SceneObject> pickEffectObj;
 
     Child<SceneObject> itemView{"Child/R"}, backButton{"Child/Back"}, tooltipShortcut{"Child/Shortcut"};
+    Child<SceneObject> storageButton{"Child/Storage"};
     Child<SceneObject> bonus{"Child/Buff"}, buyButton{"Child/R/Buy"};
     Child<TextLabel> tickets{"Child/Ticket/Count"}, itemName{"Child/R/Label"};
     Child<ModelPreview> look{"Child/R/Look"};
