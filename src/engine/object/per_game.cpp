@@ -30,6 +30,7 @@ void EndGame() {
         detail::FreeRetired();
     }
     MainThread::Reset();
+    Scene::Frame(0);                                    // what has just been dropped lets go of its own
     double keep = std::exchange(Scene::keepSeconds, 0); // nobody will come back for what is still held
     Scene::Frame(0);
     Scene::Frame(0);
