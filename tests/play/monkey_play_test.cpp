@@ -279,12 +279,14 @@ void MonkeyPlay::Use(const Target& widget) { Roll(4) && widget.isTool ? DragFrom
 
 // False: there is nothing in hand, and no tool lies ready.
 bool MonkeyPlay::FinishWhatHasBegun() {
+    auto tools = WidgetsOnScreen();
     for (std::string bar : {MoveOutdoorWidget::Id, MoveIndoorWidget::Id})
         if (Spot((bar + "/Buttons").c_str()).Object()) {
-            PutDown((bar + "/Place").c_str());
+            std::erase_if(tools, [&](auto& widget) { return NameOfScreen(widget) != bar; });
+            auto other = Roll(3) ? std::nullopt : AnyOf(tools); // to turn it, to store it, to sell it ...
+            other ? TapOn(*other) : PutDown((bar + "/Place").c_str());
             return true;
         }
-    auto tools = WidgetsOnScreen();
     std::erase_if(tools, [](auto& widget) { return !IsTool(widget); });
     auto tool = AnyOf(tools);
     if (tool) Use(*tool);
