@@ -62,8 +62,10 @@ void GameService::Finish(Turn& turn) {
             return town && (player == notice.player || (town == notice.town && player != turn.player));
         };
         for (auto& [host, client] : town_.clients)
-            if (client.player && concerns(client.player->id, client.town))
-                Send(town_, host, WriteMessage(*notice.message), {});
+            if (client.player && concerns(client.player->id, client.town)) {
+                client.untold.push_back(WriteMessage(*notice.message));
+                if (!client.isLoading) TellWhatHasWaited(client);
+            }
         for (auto& [player, hear] : listeners_)
             if (concerns(player, FindPlayer(player).town)) Call(hear, notice.message);
     }
@@ -132,10 +134,16 @@ void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
     if (!request || !answerType) return Send(at, from.host, Error(Orvo::ErrorCode::DeserialzationFailed, name), {});
     if (auto objection = ObjectionTo(name, at, from)) return Send(at, from.host, Error(*objection, name), {});
 
+    if (from.isLoading) TellWhatHasWaited(from);
     Fault fault = mishap && !faults_.contains(name) ? mishap(*type) : TakeFault(name);
     if (int code = fault.kind == Fault::Result ? std::atoi(fault.result.c_str()) : 0)
         return Send(at, from.host, Error(Orvo::ErrorCode(code), name), {});
     Send(at, from.host, WriteMessage(*Answer(from, *request, fault)), fault);
+}
+
+void GameService::TellWhatHasWaited(Client& client) {
+    client.isLoading = false;
+    for (auto& notification : std::exchange(client.untold, {})) Send(town_, client.host, notification, {});
 }
 
 // Each server knows only its own requests. A client first says who it is, and plays only once it has entered a town.

@@ -32,6 +32,9 @@ public:
         Player* player = nullptr; // once it has said who it is
         int64_t town = 0;         // where that player is
         double joinedAt = 0;
+        // Between its login and its first request from within the town it loads that, and would miss what it is told.
+        bool isLoading = false;
+        std::vector<std::string> untold = {}; // notifications that wait meanwhile
     };
 
     GameService() : GameService(Options()) {}
@@ -92,6 +95,7 @@ private:
         const std::string& request, const Endpoint& at, const Client& from) const;
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
+    void TellWhatHasWaited(Client& client);
     Fault TakeFault(const std::string& request); // that Fail wants
 
     HttpAnswer OnWeb(const HttpRequest& request);

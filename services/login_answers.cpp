@@ -42,6 +42,8 @@ HostId GameService::EnterTown(Client& client, int64_t town) {
         if (other.player == client.player)
             for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, host);
     client.town = town;
+    client.isLoading = true;
+    client.untold.clear();
     Come(*client.player, town);
     auto [entry, isNew] = groups_.try_emplace(town);
     if (isNew) entry->second = town_.net.NewGroup();

@@ -91,6 +91,7 @@ void Visitor::OnMessage(std::string_view unit) {
         me_ = arrival->AvatarBag;
         group_ = arrival->TownBag->GroupId;
         stage_ = Stage::OnTheTrain;
+        wire_.Send({}, WriteMessage(*New<Orvo::TownLoadFinishedReq>())); // what happens here concerns him from now on
         WaitFor(2);
     } else if (As<Orvo::AckBase>(message))
         stage_ = Stage::Gone; // he isn't let in
