@@ -102,6 +102,8 @@ static void BringOutLemur() {
 
 // Who is indoors comes out first, and gets the state then.
 template<class State> static void CallPlayerTo() {
+    auto doing = UIManager::Instance().GetCurrentState();
+    if (doing == UIState::TransitionPre || doing == UIState::Transition) return; // he is leaving this scene
     if (DataManager::Instance().IsOutdoor())
         UIManager::Instance().ChangeState(New<State>());
     else
