@@ -99,10 +99,11 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
 
 // Where it doesn't fit, only the recommended place calls for it.
 void PurchaseLesson::PointAtPlaceButton() {
+    constexpr float PriceHeight = 50;
     HideWidgets();
     auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
     if (bar && PlacingState()->IsPlaceable())
-        PointAt(bar->Find("Child/Buttons/Place"));
+        PointAt(bar->Find("Child/Buttons/Place"), /*keepOff=*/PriceHeight);
     else
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
 }
@@ -120,6 +121,7 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
 // The site gives way to the building, so it is looked up anew.
 Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
+    constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen(UnderconstructionWidget::Id) || IsOpen(FacilityWidget::Id); };
     while (isUnfinished()) {
         if (IsOpen(FacilityWidget::Id)) {
@@ -128,7 +130,7 @@ Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
             PointAt(bring);
             YIELD();
         } else if (IsOpen(UnderconstructionWidget::Id)) {
-            PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"));
+            PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"), /*keepOff=*/NameAndTimeHeight);
             YIELD();
         } else if (auto thing = site()) {
             YIELD(PointInTownUntil(thing, [=] { return isScreenOpen() || !isUnfinished() || site() != thing; }));

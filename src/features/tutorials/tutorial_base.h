@@ -75,7 +75,8 @@ protected:
     Routine Close(); // the last one: tells the server, and waits for its answer
 
     // The only widget that can be pressed from now on, with an arrow on it. Or without: a finger shows what to do there.
-    static void PointAt(Ptr<SceneObject> widget);
+    // `keepOff`: how much space the arrow leaves to what stands above the widget.
+    static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void LetPress(Ptr<SceneObject> widget);
     static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);

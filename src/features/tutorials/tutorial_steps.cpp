@@ -66,12 +66,13 @@ bool TutorialBase::IsOpen(const std::string& screen) {
 }
 
 // From above, or from below where the screen's upper edge would cut the arrow off.
-void TutorialBase::PointAt(Ptr<SceneObject> widget) {
+void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
     constexpr float ArrowHeight = 140;
     constexpr int FromBelow = 180;
     bool isAtTop =
         GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y + ArrowHeight > GUIUtil::GetUIScreenHalfHeight();
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, isAtTop ? FromBelow : 0, /*holdLock=*/true);
+    if (auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget)) arrow->KeepOff(keepOff);
 }
 
 void TutorialBase::LetPress(Ptr<SceneObject> widget) {
@@ -92,6 +93,7 @@ Routine TutorialBase::AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
 }
 
 Ptr<Running> TutorialBase::PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height) {
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     return Await(NTAgentHelper::ShowArrowBackAndWait(thing, condition, height, /*waitTime=*/1));
 }
 

@@ -1,4 +1,5 @@
 #include "world/landmarks/gacha.h"
+#include "core/events/world_event_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "foundation/go_action.h"
@@ -23,12 +24,15 @@ void Gacha::OnDisable() {
 }
 
 void Gacha::Watch() {
-    if (DataManager::Instance().IsInMyTown()) RefreshOn(DataManager::Instance().MyAvatar->GachaUpdatedAt);
+    if (!DataManager::Instance().IsInMyTown()) return;
+    RefreshOn(DataManager::Instance().MyAvatar->GachaUpdatedAt);
+    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
 }
 
 void Gacha::Refresh() {
     auto& data = DataManager::Instance();
-    auto gacha = data.IsInMyTown() ? data.MyAvatar->Gacha : nullptr;
+    const bool isOpenAtHome = data.IsInMyTown() && IsOpen(Blueprint::PermitActionType::Gacha);
+    auto gacha = isOpenAtHome ? data.MyAvatar->Gacha : nullptr;
     const bool isDue = gacha && gacha->NextFreeTicketAt < ServerClock->Now();
     ShowTipAndBird(Blueprint::TipIconType::LuckyWheel, isDue);
     auto trigger = GetOrAdd<TraitTimeTrigger>();

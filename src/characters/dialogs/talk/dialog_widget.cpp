@@ -261,8 +261,13 @@ void DialogWidget::Fire(const DialogText::InlineTag& tag) {
 
 // ---- touches
 
+// Not while it comes up: that tap was meant for what was there before.
+bool DialogWidget::HearsTaps() const {
+    return viewType != DialogViewType::None && IsPageTyped() && !Tween::IsRunning(slideID);
+}
+
 void DialogWidget::OnTouch() {
-    if (viewType == DialogViewType::None || !IsPageTyped()) return;
+    if (!HearsTaps()) return;
     if (nextButton->Active()) return OnClickNext();
     if (endButton->Active()) return OnClickEnd();
     if (optionButton->Active()) return OnOption0();
@@ -271,14 +276,14 @@ void DialogWidget::OnTouch() {
 
 void DialogWidget::OnClickNext() {
     if (isInputMode) return OnInputEnd([SELF] { OnClickNext(); });
-    if (!IsPageTyped()) return;
+    if (!HearsTaps()) return;
     ++currentPageIndex;
     ShowNewPage();
 }
 
 void DialogWidget::OnClickEnd() {
     if (isInputMode) return OnInputEnd([SELF] { OnClickEnd(); });
-    if (viewType == DialogViewType::None || !IsPageTyped()) return;
+    if (!HearsTaps()) return;
     auto& events = WorldEventManager::Instance();
     if (!isFinal) {
         if (!OffersChoices()) events.SendEvent(E_WIDGET_EVENT::NPC_DIALOG_NEXT);

@@ -65,6 +65,7 @@ private:
     void ShowNewPage();
     void UpdateButton();
     bool IsPageTyped() const;
+    bool HearsTaps() const;
     void TypeNextChar();
     void Fire(const DialogText::InlineTag& tag);
     void SetFacialExpr(const std::string& expression);

@@ -178,11 +178,20 @@ Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filt
     return OrNoneWhenSwitchedOff(found);
 }
 
+// What a lesson waits for is found also behind others: a cow on its pasture, or somebody on the way.
+Ptr<SceneObject> InputManager::AwaitedThingAlong(Ray ray) const {
+    auto& ui = UIManager::Instance();
+    if (!ui.IsTutorialMode()) return nullptr;
+    return GetRaycastHitObject(ray, raycastDistance, [&](auto thing) { return ui.IsObjectTangible(thing); });
+}
+
 // A bubble counts as its thing, unless the state waits for touches of one thing.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
+    Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    if (auto awaited = AwaitedThingAlong(ray)) return awaited;
     auto thing = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
     if (thing) return OrNoneWhenSwitchedOff(GOHelper::FindTouchableObject(thing));
-    return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
+    return GetRaycastHitObject(ray);
 }
 
 // ---- widgets
