@@ -2,6 +2,7 @@
 #include "features/collections/equipment_category_widget.h"
 #include "features/collections/equipment_preview_widget.h"
 #include "protocol/outfit.h"
+#include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/samples/sample.h"

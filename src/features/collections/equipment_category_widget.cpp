@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "features/collections/equipment_preview_widget.h"
 #include "protocol/outfit.h"
+#include "protocol/table.h"
 #include "requests/avatar/outfit_requests.h"
 #include "ui/framework/widget_manager.h"
 

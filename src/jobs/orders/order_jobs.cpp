@@ -11,6 +11,7 @@
 #include "features/quests/quest_manager.h"
 #include "protocol/list_search.h"
 #include "protocol/order.h"
+#include "protocol/table.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"

@@ -7,6 +7,7 @@
 #include "features/missions/mission_center_widget.h"
 #include "features/quests/quest_widget.h"
 #include "features/settings/faq_widget.h"
+#include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
 #include "protocol/lookup.h"

@@ -2,6 +2,7 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "foundation/text/format.h"
 #include "protocol/craft.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
