@@ -293,14 +293,17 @@ bool MonkeyPlay::FinishWhatHasBegun() {
     return bool(tool);
 }
 
-// Whoever opens a screen wants something there, and leaves it later. False: none is new, or there is nothing to touch.
+// Whoever opens a screen wants something there, and closes it when he has had enough of it. False: none is new, or there
+// is nothing to press.
 bool MonkeyPlay::ExploreNewScreen() {
-    while (!newScreens.empty() && (!screens.contains(newScreens.back().first) || --newScreens.back().second < 0))
-        newScreens.pop_back();
+    while (!newScreens.empty() && !screens.contains(newScreens.back().first)) newScreens.pop_back();
     if (newScreens.empty()) return false;
+    const std::string name = newScreens.back().first;
+    const bool hasHadEnough = --newScreens.back().second < 0;
+    if (hasHadEnough) newScreens.pop_back();
     auto widgets = WidgetsOnScreen();
     std::erase_if(widgets,
-        [&](auto& it) { return !Invites(it) || it->name == "Close" || NameOfScreen(it) != newScreens.back().first; });
+        [&](auto& it) { return !Invites(it) || (it->name == "Close") != hasHadEnough || NameOfScreen(it) != name; });
     auto widget = AnyOf(widgets);
     if (widget) Use(*widget);
     return bool(widget);

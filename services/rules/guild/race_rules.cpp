@@ -1,5 +1,6 @@
 // The orders of a race, and who works on them. Each player's own tasks and tokens stand in his bag.
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
@@ -150,7 +151,8 @@ RULE(GuildRaceOpen) {
     using enum GuildRaceResult;
     auto& guild = MyGuild(req.GuildId);
     const Turn turn = PresentTurn();
-    NeedPermit(Blueprint::PermitActionType::GuildPuzzle);
+    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::GuildPuzzle);
+    Need(MyLevel() >= permit->Level, CannotOpen);
     Need(req.TurnId == turn.no, BadTurnId);
     Need(IsRacing(turn), CannotOpen);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
