@@ -112,7 +112,6 @@ protected:
         while (Thing(Kind::DailyGift).Object()) {
             Tap(Thing(Kind::DailyGift));
             Choose("Daily Gift Widget/Take");
-            Play(2);
         }
     }
 

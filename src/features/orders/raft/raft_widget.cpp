@@ -268,6 +268,8 @@ void RaftWidget::OnClickSupplyNow(int line) {
 
 // ---- sending it off
 
+void RaftWidget::OnNavigateBack() { confirm->ActiveSelf() ? OnClickCloseConfirm() : OnClickClose(); }
+
 void RaftWidget::OnClickSend() {
     menu->Close();
     if (!IsExpanded()) return;

@@ -44,6 +44,7 @@ public:
     void OnClickSend(); // asks first
     void OnClickCloseConfirm() { confirm->SetActive(false); }
     void OnClickComplete();
+    void OnNavigateBack() override; // from the question first
 
 protected:
     void OnSetupView() override;

@@ -5,7 +5,7 @@
 #include "ui/framework/widget_manager.h"
 #include "world/objects/physical_object.h"
 
-COMPONENT(TFollowObject, Component, (Target, selfTarget, pos, height, side, isPositionFixed))
+COMPONENT(TFollowObject, Component, (Target, selfTarget, pos, height, side, size, isPositionFixed))
 
 void TFollowObject::Start() {
     Component::Start();
@@ -26,8 +26,8 @@ bool TFollowObject::FollowsHidden(Ptr<SceneObject> thing) {
 }
 
 // A point below the screen slides to the lower edge on its line to the middle.
-static Vec2 IntoSafeArea(Vec2 at) {
-    auto safe = WidgetManager::Instance().GetSafeRect({});
+static Vec2 IntoSafeArea(Vec2 at, Vec2 size) {
+    auto safe = WidgetManager::Instance().GetSafeRect(size);
     if (safe.Has(at.x, at.y)) return at;
     if (at.y < safe.y) at.x *= safe.y / at.y;
     return {std::clamp(at.x, safe.x, safe.x + safe.w), std::clamp(at.y, safe.y, safe.y + safe.h)};
@@ -43,6 +43,6 @@ void TFollowObject::UpdatePosition() {
     }
     Show();
     Vec2 at = GUIUtil::TownWorldToUIScreenPoint(point + Vec3{side, height, 0});
-    if (!isPositionFixed) at = IntoSafeArea(at);
+    if (!isPositionFixed) at = IntoSafeArea(at, size);
     object->position = {at.x, at.y, 0};
 }
