@@ -1,14 +1,18 @@
 #include "world/production/factories/specialty_maker_manager.h"
 #include "foundation/math/random.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "world/effects/tip_icon_manager.h"
 
 void SpecialtyMakerManager::ChangeCtrlState() {
     constexpr auto Tip = Blueprint::TipIconType::SpecialtyMaker;
     if (DataManager::Instance().IsInMyTown()) return;
+    const bool mayHelp = DataManager::Instance().MyAvatar->Level >=
+                         BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_Specialty);
     std::vector<Ptr<SceneObject>> waiting;
     for (auto& [no, ctrl] : Ctrls)
-        if (ctrl->GetSceneObject() && ctrl->CheckSpecialtyData()) waiting.push_back(ctrl->GetSceneObject());
+        if (mayHelp && ctrl->GetSceneObject() && ctrl->CheckSpecialtyData()) waiting.push_back(ctrl->GetSceneObject());
     if (waiting.empty())
         TipIconManager::Instance().Hide(Tip);
     else
