@@ -326,6 +326,15 @@ TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
     EXPECT_EQ(Mine().GetStuffCount(Potato), potatoes - 4);
     ShowAfterFlights("accepted");
     LeaveScreens();
+
+    service->ActAs(rosa, rosa, [] {
+        SetLevel(TradeLevel);
+        Rules::Gain(Plank, 1);
+    });
+    auto asRosa = [&](const Record& request) { return ResultName(*service->Play(rosa, rosa, request)); };
+    EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeCollectReq>(place)), "Success");
+    EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeSellReq>(place, Plank, 1, player)), "Success");
+    See("Rosa offers you a trade");
     Visit(player);
 }
 

@@ -292,6 +292,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Release();
     EXPECT_FALSE(Rosa()->IsInState({SIT_IDLE}));
     Choose("MoveIndoor Widget/Cancel");
+    Play(2);
     auto question = guest->LastHeard<Orvo::PositionSpawnRoute>();
     ASSERT_TRUE(question && question->Broadcast) << "she hasn't got up: she shall tell it again";
     auto stillSeated = SpawnInTheHouse();

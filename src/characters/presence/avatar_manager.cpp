@@ -10,6 +10,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/connection_info.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
@@ -131,8 +132,15 @@ void AvatarManager::ReleaseProp(InstanceID propID) {
 }
 
 void AvatarManager::AskWhatOthersDo() {
-    if (HasActiveFriends())
-        GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+    constexpr float untilTheyKnow = 1; // what has been moved or put away under them
+    auto player = GetPlayerCharacter();
+    if (!player || !HasActiveFriends()) return;
+    player->After(untilTheyKnow, [player] {
+        const UIState state = UIManager::Instance().GetCurrentState();
+        if (state != UIState::PlaceIndoorSelect &&
+            state != UIState::PlaceOutdoorSelect) // else he asks when he has done
+            player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+    });
 }
 
 void AvatarManager::LetOut(GridRect cells) {

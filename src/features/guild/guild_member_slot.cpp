@@ -5,11 +5,18 @@
 #include "features/guild/guild_facts_view.h"
 #include "protocol/guild.h"
 #include "state/data_manager.h"
+#include "state/session/peer_location.h"
 #include "ui/states/manager/ui_manager.h"
+#include <algorithm>
 
 COMPONENT(GuildMemberSlot, Component, (), (OnClickInfo, OnClickSlot))
 
 bool GuildMemberSlot::IsMine() const { return member->MemberId == DataManager::Instance().MyAvatarID; }
+
+static bool IsInTown(int64_t avatarID) {
+    auto isHis = [=](auto& entry) { return entry.second->AvatarID == avatarID; };
+    return std::ranges::any_of(DataManager::Instance().PeerLocations, isHis);
+}
 
 void GuildMemberSlot::Show(Ref<Orvo::GuildMember> newMember) {
     member = newMember;
@@ -19,8 +26,8 @@ void GuildMemberSlot::Show(Ref<Orvo::GuildMember> newMember) {
     portrait->SetLevel(member->LevelPoint);
     userName->text = member->Nickname;
     userGrade->text = StringUtil::GetUIString("Guild_MemberGrade_" + Name(member->MemberGrade));
-    bool isKnown = member->LastLoginAt != DateTime();
-    lastLogin->text = isKnown ? StringUtil::GetPastTimeSpanString(ServerClock->Now(), member->LastLoginAt) : "";
+    const DateTime now = ServerClock->Now(), seen = IsMine() || IsInTown(member->MemberId) ? now : member->LastLoginAt;
+    lastLogin->text = seen != DateTime() ? StringUtil::GetPastTimeSpanString(now, seen) : "";
 }
 
 void GuildMemberSlot::OnClickInfo() {

@@ -1,4 +1,5 @@
 #include "jobs/shops/road_shop_jobs.h"
+#include "core/locale/string_util.h"
 #include "engine/time/local_clock.h"
 #include "features/shops/road_shop/ad_paper_widget.h"
 #include "jobs/changes/town_notice.h"
@@ -7,17 +8,28 @@
 #include "protocol/road_shop.h"
 #include "state/data_manager.h"
 #include "state/shops/road_shop_advert_data.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
 using namespace Orvo;
 
+// Only he can take it, and he may be anywhere in the town.
+static void TellOfTrade(const RoadShopItem& offer) {
+    auto& data = DataManager::Instance();
+    if (offer.TraderId() == data.MyAvatarID && data.Resident)
+        WidgetManager::Instance().AlertWithString(
+            AlertMessageType::Info, StringUtil::GetUIString("Trade_Offered", data.Resident->Nickname));
+}
+
 static void ApplyToStall(RoadShop& stall, const RoadShopChangeBase& change) {
     auto items = stall.RoadShopItemList;
     auto offerIn = [&](int16_t slotNo) { return FindBy(items, &RoadShopItem::SlotNo, slotNo); };
     if (auto add = change.RoadShopChangeItemAdd) {
-        if (!offerIn(add->NewItem->SlotNo)) items.push_back(add->NewItem);
+        if (offerIn(add->NewItem->SlotNo)) return;
+        items.push_back(add->NewItem);
+        TellOfTrade(*add->NewItem);
     } else if (auto state = change.RoadShopChangeItemSellingState) {
         auto offer = offerIn(state->SlotNo);
         if (!offer) return;
