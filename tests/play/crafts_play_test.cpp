@@ -120,6 +120,8 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     Moment("the first makers");
     Choose("MailBox Widget/Collect");
     Choose("MailBox Widget/Close");
+    constexpr int wizardsHives = 90801;
+    EXPECT_EQ(Owned(TItemType::Specialty, wizardsHives), 0) << "they are won in the theme store";
     PlaceFromCatalogue(CatalogueTab::Deco, Beehives, lawn);
     EXPECT_EQ(Owned(TItemType::Specialty, Beehives), 0);
     Choose(Hives());

@@ -1,6 +1,5 @@
 // Money, tickets, offers and themed sets, bought with the finger.
 #include "features/shops/currency/multi_shop_widget.h"
-#include "features/shops/prop_store/theme_coin_exchange_widget.h"
 #include "platform/native/device_answers.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
@@ -206,16 +205,34 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
 }
 
-TEST_F(StorePlay, WhatIsInStoreIsGivenBackForThemeCoins) {
-    constexpr int lighthouse = 51001, themeCoin = 3301;
-    StartAtLevel(13, [] { Rules::Gain(Rules::Stock::Artifact, lighthouse, 3); });
-    UIManager::Instance().ChangeToGUIView<ThemeCoinExchangeWidget>(GUIViewOption::Default);
+TEST_F(StorePlay, WhatIsInStoreIsGivenBackForThemeCoinsWhichRaiseTheHives) {
+    constexpr int lighthouse = 51001, themeCoin = 3301, wizardsHives = 90801;
+    StartGrown([] {
+        Rules::Gain(Rules::Stock::Specialty, wizardsHives, 1);
+        Rules::Gain(Rules::Stock::Artifact, lighthouse, 3);
+        Rules::Spend(Rules::Stock::Ticket, themeCoin, Rules::Held(Rules::Stock::Ticket, themeCoin));
+    });
+    const int lighthouses = Mine().Artifact->GetCount(lighthouse);
+    auto openNextGrade = [&] {
+        Choose(Thing(IdentifierType::SpecialtyMaker, wizardsHives));
+        Choose("Specialty Widget/GradeUp");
+    };
+    openNextGrade();
+    Moment("the coins are lacking");
+    Choose("Specialty GradeUp Widget/Plus");
     Choose("ThemeCoin Exchange Widget/Props/Item");
     Choose("ThemeCoin Exchange Widget/Count/Up");
     Moment("two are given back");
     Choose("ThemeCoin Exchange Widget/Exchange");
     EXPECT_EQ(Mine().Ticket->GetCount(themeCoin), 40);
-    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), 1);
+    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), lighthouses - 2);
     Choose("ThemeCoin Exchange Widget/Close");
+    openNextGrade();
+    Tap("Specialty GradeUp Widget/UpgradeBtn");
+    WaitUntilCalm();
+    WaitFor(UIState::Normal);
+    EXPECT_TRUE(Thing(IdentifierType::SpecialtyMaker, wizardsHives + 1).Object());
+    EXPECT_EQ(Mine().Ticket->GetCount(themeCoin), 20);
+    Moment("raised");
 }
 }

@@ -13,6 +13,7 @@
 #include "protocol/money.h"
 #include "protocol/order.h"
 #include "protocol/ranch.h"
+#include "protocol/shop.h"
 #include "services/rule_test.h"
 #include "step_until.h"
 #include "temporary_folder.h"
@@ -45,24 +46,27 @@ protected:
         }
     }
 
+    using Items = std::vector<std::pair<int, int>>; // ref, count
+
+    static void AddItem(Items& items, const FieldValue& value) {
+        auto record = std::get_if<Ref<Record>>(&value);
+        auto reward = record ? As<RewardItem>(*record) : nullptr;
+        auto material = record ? As<MaterialItem>(*record) : nullptr;
+        if (reward) items.emplace_back(reward->ItemRef, reward->Count);
+        if (material) items.emplace_back(material->ItemRef, material->Count);
+    }
+
     // The things that a row gives, or takes, in its fields of such names: one, or a list.
-    static std::vector<std::pair<int, int>> ItemsIn(const Record& row, const std::string& word) { // ref, count
-        std::vector<std::pair<int, int>> items;
-        auto add = [&](const FieldValue& value) {
-            auto record = std::get_if<Ref<Record>>(&value);
-            auto reward = record ? As<RewardItem>(*record) : nullptr;
-            auto material = record ? As<MaterialItem>(*record) : nullptr;
-            if (reward) items.emplace_back(reward->ItemRef, reward->Count);
-            if (material) items.emplace_back(material->ItemRef, material->Count);
-        };
+    static Items ItemsIn(const Record& row, const std::string& word) {
+        Items items;
         for (const Field& field : row.type().Fields()) {
             std::string_view name = field.name;
             if (name.find(word) == std::string_view::npos || name.starts_with("Cost")) continue;
             FieldValue value = GetField(row, field);
             if (auto list = std::get_if<AnyList>(&value); list && field.record)
-                for (size_t i = 0; i < list->size(); ++i) add((*list)[i]);
+                for (size_t i = 0; i < list->size(); ++i) AddItem(items, (*list)[i]);
             else if (field.record)
-                add(value);
+                AddItem(items, value);
         }
         return items;
     }
@@ -182,6 +186,35 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
             dropped.insert(Row<Blueprint::Stuff>(drop->SpecialReward)->Name);
     EXPECT_EQ(dropped,
         (std::set<std::string>{"Brick", "Hammer", "LandDeed", "Nail", "Paint", "Plank", "Rope", "Saw", "Shovel"}));
+}
+
+TEST_F(Economy, TicketsThatAreSavedUpBuySomething) {
+    std::set<int64_t> taken;
+    ForEachRow([&](std::string_view, const Record& row) {
+        for (const char* name : {"CostTicket", "MaterialTicket"}) {
+            auto field = row.type().Find(name);
+            if (!field) continue;
+            FieldValue cost = GetField(row, *field);
+            Items items;
+            AddItem(items, cost);
+            for (auto [ref, count] : items) taken.insert(ref);
+            if (auto ref = std::get_if<int64_t>(&cost)) taken.insert(*ref);
+        }
+    });
+    using Kind = Blueprint::TicketType;
+    for (auto [id, ticket] : Table<Blueprint::Ticket>())
+        for (Kind kind : {Kind::Event, Kind::Skill, Kind::Social, Kind::ThemeCoin})
+            EXPECT_TRUE(ticket->Type != kind || taken.contains(id)) << ticket->Name;
+}
+
+TEST_F(Economy, TheSeasonsDecorationsAreWorthTheirTickets) {
+    constexpr double ticket = 5, heart = 20, crystal = 60; // in coins
+    for (auto [id, offer] : Table<Blueprint::SeasonShopEventSlot>()) {
+        if (!offer->Artifact) continue;
+        auto prop = Row<Blueprint::Artifact>(offer->Artifact->ItemRef);
+        double price = prop->PriceCoin + prop->PriceHeart * heart + prop->PriceCrystal * crystal; // 0: no shop sells it
+        EXPECT_TRUE(price == 0 || price >= offer->CostTicketQty * ticket) << prop->Exterior;
+    }
 }
 
 TEST_F(Economy, EveryLevelOpensSomething) {

@@ -380,6 +380,10 @@ TEST_F(Neighbourhood, OthersAskForWhatThePlayerCanHave) {
     });
     for (auto& order : orders(mei, {&Blueprint::Stuff::NpcOrder, 1, 100, 200, /*inStorePml=*/1000}))
         EXPECT_TRUE(order[0]->ItemRef == bread || order[0]->ItemRef == cookies);
+    service->ActAs(mei, mei, [&] {
+        for (int i = 0; i < 100; ++i)
+            EXPECT_GE(AnyGoodsFor(mei, &Blueprint::Stuff::NpcOrder, dice)->OrderValue, MyLevel()) << "a trifle";
+    });
 }
 
 TEST_F(Neighbourhood, WhatLiesInTheStreetTakesAPlaceOfItsOwn) {

@@ -67,6 +67,17 @@ TEST_F(OrderRulesTest, WhatTheBoardRefusesCostsNothing) {
     ExpectRefusals({{Make<BoardOrderItemSupplyReq>(3), "BadOrderItemState"}});
 }
 
+TEST_F(OrderRulesTest, OnlyNewcomersBeginWithATrifle) {
+    BeOfLevel(20);
+    Enter();
+    int value = 0;
+    AtHome([&] {
+        for (auto& goods : OrderIn(SpecialSlot + 1)->MaterialList)
+            value += goods->Count * Row<Blueprint::Stuff>(goods->ItemRef)->OrderValue;
+    });
+    EXPECT_GE(value, Row<Blueprint::BoardOrderLevel>(20)->ValueMin);
+}
+
 TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     BeOfLevel(10);
     Enter();

@@ -95,7 +95,7 @@ int LeagueAfter(const Guild& guild, const GuildRace& race) {
 static Ref<AvatarGuildRaceReward> ContentOf(int box, unsigned draw) {
     using enum Blueprint::GuildRacePointRewardItemType;
     constexpr int gachaTicket = 3000, friendshipTicket = 4001;
-    constexpr int goods[] = {20120, 20312, 20322, 20331, 20341, 20333};
+    constexpr int goods[] = {20303, 20312, 20322, 20331, 20341, 20333};
     switch (draw % 4) {
     case 0: return Make<AvatarGuildRaceReward>(box, Crystal, Make<RewardItem>(0, 1 + box / 2));
     case 1: return Make<AvatarGuildRaceReward>(box, Ticket, Make<RewardItem>(gachaTicket, 1));

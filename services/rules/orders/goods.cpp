@@ -110,6 +110,7 @@ Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::*kind, s
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(kind, supplies);
     if (Happens(inStorePml, dice)) Prefer(goods, [&](auto& row) { return supplies.inStore.contains(row->ID); });
+    Prefer(goods, [&](auto& row) { return row->OrderValue >= supplies.level; }); // no trifles at high levels
     return goods.empty() ? nullptr : goods.at(dice() % goods.size());
 }
 }

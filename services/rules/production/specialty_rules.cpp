@@ -210,10 +210,11 @@ static bool OwnsMakerOfGroup(int groupID) {
         MyTown().SpecialtyMakerList, [&](auto& maker) { return isOfGroup(maker->SpecialtyRef); });
 }
 
-// The first maker of each kind is a gift for reaching its level.
+// The first maker of each kind that the shop sells is a gift for reaching its level.
 static void SendFirstMakers() {
     for (auto [id, row] : Table<Blueprint::Specialty>())
-        if (row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID)) SendMaker(id);
+        if (row->Shop && row->Level == 1 && row->LevLimit <= MyLevel() && !OwnsMakerOfGroup(row->GroupID))
+            SendMaker(id);
 }
 
 ON(LevelRewarded) {
