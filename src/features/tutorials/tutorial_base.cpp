@@ -133,7 +133,7 @@ void TutorialBase::ShowIndoorWarp(Ptr<Warp> warp) {
     mark->Find("FishingSpot")->SetActive(false);
     mark->GetOrAdd<WarpFX>();
     ui.SetExclusiveTouchTarget(mark);
-    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(warp->object, /*offsetY=*/0);
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(mark, /*offsetY=*/0);
     GameManager->Scene->CameraController->SetLookAtTarget(warp->object);
 }
 

@@ -421,6 +421,8 @@ TEST_F(TalkTest, AWindowThatOutlastsItsDialogGoesAtTheNextTouch) {
     dialogs.SpawnSystemTalk();
     auto reachLevel = [] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)}); };
     reachLevel();
+    Live(0.2f);
+    Window()->OnClickEnd(); // it comes up: the tap was meant for what was there before
     for (bool staysOpen : {true, false}) {
         Live(1);
         Window()->OnClickEnd();

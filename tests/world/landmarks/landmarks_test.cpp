@@ -9,6 +9,7 @@
 #include "features/rewards/asset_changeset_manager.h"
 #include "protocol/achievement.h"
 #include "protocol/fish.h"
+#include "protocol/gacha.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -160,6 +161,15 @@ TEST_F(LandmarksTest, EachLockGoesAtItsLevelAndInAnothersTownOnlyGuildsHaveOne) 
     EXPECT_TRUE(Prop("GuildHouse")->Get<LevelLock>()->Icon()) << "a ruin tells everybody that it will be more";
     LevelUpTo(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild));
     EXPECT_FALSE(Prop("GuildHouse")->Get<LevelLock>()->Icon());
+}
+
+TEST_F(LandmarksTest, TheCapsuleMachineCallsNobodyWhoMayNotUseItYet) {
+    me->Gacha = New<Orvo::Gacha>(); // its free ticket is due
+    const int level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Gacha);
+    LevelUpTo(me->Level = level - 1);
+    EXPECT_FALSE(HasTip(Tip::LuckyWheel));
+    LevelUpTo(me->Level = level);
+    EXPECT_TRUE(HasTip(Tip::LuckyWheel));
 }
 
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {

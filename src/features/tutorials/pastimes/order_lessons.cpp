@@ -70,9 +70,9 @@ class T_OrderBoard final : public TutorialBase {
     }
 
     Routine Deliver() {
-        constexpr float UntilItRises = 2;
+        constexpr float UntilItRises = 2, PayHeight = 50;
         while (IsOpen(BoardOrderWidget::Id)) {
-            PointAt(ButtonToPress());
+            PointAt(ButtonToPress(), /*keepOff=*/PayHeight);
             YIELD();
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);

@@ -181,6 +181,7 @@ class T_ProduceMilk final : public TutorialBase {
 
     // The first time the player taps the pasture; then its menu comes up by itself.
     Routine HastenAll() {
+        constexpr float NameAndTimeHeight = 85;
         auto& ui = UIManager::Instance();
         auto& widgets = WidgetManager::Instance();
         auto ranch = Pasture()->GetSceneObject();
@@ -192,7 +193,7 @@ class T_ProduceMilk final : public TutorialBase {
             auto hasten = isMenuOpen() ? widgets.Get<TargetActionWidget>()->Find("Child/Info/Crystal") : nullptr;
             if (hasten && hasten->Active()) { // else an answer is awaited
                 if (!hasten->Get<PriceView>()->CanPay()) break;
-                PointAt(hasten);
+                PointAt(hasten, /*keepOff=*/NameAndTimeHeight);
             }
             YIELD();
         }

@@ -5,7 +5,10 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/thing_bubble.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -178,20 +181,33 @@ Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filt
     return OrNoneWhenSwitchedOff(found);
 }
 
+// What the arrow of a lesson points at: nobody has to hit it exactly.
+static Ptr<SceneObject> ThingPointedAtNear(Vec2 pixel) {
+    constexpr float Reach = 60; // units of the UI
+    auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
+    if (!arrow || !arrow->IsExpanded()) return nullptr;
+    Vec2 tip = GUIUtil::UIWorldToUIScreenPoint(arrow->object->WorldPosition());
+    return Length(GUIUtil::ScreenPointToUIScreen(pixel) - tip) < Reach ? arrow->Target() : nullptr;
+}
+
 // What a lesson waits for is found also behind others: a cow on its pasture, or somebody on the way.
-Ptr<SceneObject> InputManager::AwaitedThingAlong(Ray ray) const {
-    auto& ui = UIManager::Instance();
-    if (!ui.IsTutorialMode()) return nullptr;
-    return GetRaycastHitObject(ray, raycastDistance, [&](auto thing) { return ui.IsObjectTangible(thing); });
+Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
+    auto isAwaited = [](Ptr<SceneObject> thing) { return UIManager::Instance().IsObjectTangible(thing); };
+    Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    if (auto thing = GetRaycastHitObject(ray, raycastDistance, isAwaited)) return thing;
+    auto thing = ThingPointedAtNear(pixel);
+    return thing && isAwaited(thing) ? OrNoneWhenSwitchedOff(thing) : nullptr;
 }
 
 // A bubble counts as its thing, unless the state waits for touches of one thing.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
-    Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
-    if (auto awaited = AwaitedThingAlong(ray)) return awaited;
-    auto thing = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
-    if (thing) return OrNoneWhenSwitchedOff(GOHelper::FindTouchableObject(thing));
-    return GetRaycastHitObject(ray);
+    auto& ui = UIManager::Instance();
+    auto bubbleOwner = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
+    auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
+    if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
+        if (auto awaited = AwaitedThingUnder(pixel)) return awaited;
+    if (bubbleOwner) return OrNoneWhenSwitchedOff(thing);
+    return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
 }
 
 // ---- widgets

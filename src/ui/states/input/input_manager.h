@@ -48,7 +48,7 @@ private:
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
     void EndTouch(Vec2 at);
-    Ptr<SceneObject> AwaitedThingAlong(Ray ray) const;
+    Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
 
