@@ -62,7 +62,8 @@ void SettleGrown();                       // likewise, but at the highest level 
 void FinishTutorials();                   // he has had all lessons
 void NameIn(const std::string& language); // a newcomer and his town, as "Farmer" and "My Town" are named there
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
-bool WantsNotifications(); // of what others do while he is away
+bool WantsNotifications();                 // of what others do while he is away
+bool HasRedeemed(const std::string& code); // of a coupon or a gift, in lower case
 
 // ---- level and fame
 int MyLevel();

@@ -174,6 +174,6 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     EXPECT_GT(before, 0);
     ASSERT_EQ(ResultAs(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild)), "Success");
     EXPECT_EQ(Standings(player, guild)[castsGuild], before);
-    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], 0) << "its members see what they have done";
+    EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "its own members see the same";
 }
 }

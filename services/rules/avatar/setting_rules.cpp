@@ -43,10 +43,8 @@ Redeemed Redeem(const std::string& typed) {
     if (std::ranges::count(expiredCodes, name)) return Redeemed::TooLate;
     auto code = std::ranges::find(codes, name, &Code::name);
     if (code == std::end(codes)) return Redeemed::Never;
-    auto& known =
-        Keep<CouponRewardCollectReq>(MyId()).Code; // all that the player has redeemed, each with a mark behind it
-    if (known.find(name + ";") != known.npos) return Redeemed::Before;
-    known += name + ";";
+    if (HasRedeemed(name)) return Redeemed::Before;
+    Keep<CouponRewardCollectReq>(MyId()).Code += name + ";"; // all that he has redeemed
     auto mail = Make<Mail>();
     mail->Coin = code->coin;
     mail->Crystal = code->crystal;
@@ -54,6 +52,11 @@ Redeemed Redeem(const std::string& typed) {
     SendMail(MyId(), Blueprint::MailType::Coupon, mail);
     return Redeemed::Now;
 }
+}
+
+bool HasRedeemed(const std::string& code) {
+    auto known = Kept<CouponRewardCollectReq>(MyId());
+    return known && known->Code.find(code + ";") != std::string::npos;
 }
 
 RULE(CouponRewardCollect) {

@@ -20,7 +20,7 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// What was done by midnight and not collected counts as if it had been.
+// What was done by midnight and not collected comes by mail, but for its experience.
 static void SendWhatWaited(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;

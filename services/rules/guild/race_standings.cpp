@@ -39,8 +39,8 @@ static bool IsLedBySimulated(const Guild& guild) {
 
 // ---- the standings
 
-// As the others see it. Until the first real member opens their race they have seen the guild come forward without him: so
-// his race counts as soon as it has come further.
+// Until its first real member opens the race, all have seen a simulated guild come forward without him: so what he does
+// counts as soon as it has come further.
 static Standing StandingOf(Ref<Guild> guild, const GuildRace& race, DateTime at) {
     Standing real{guild, race.Score, race.ScoreAt};
     if (!IsLedBySimulated(*guild)) return real;
@@ -50,7 +50,7 @@ static Standing StandingOf(Ref<Guild> guild, const GuildRace& race, DateTime at)
 
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at) {
     const size_t places = size_t(Constant(GuildRaceJoinGuildCountMax));
-    std::vector<Standing> standings{{Kept<Guild>(guild.GuildId), race.Score, race.ScoreAt}};
+    std::vector<Standing> standings{StandingOf(Kept<Guild>(guild.GuildId), race, at)};
     std::vector<Ref<Guild>> simulated;
     for (auto& other : AllGuilds()) {
         if (other->GuildId == guild.GuildId) continue;

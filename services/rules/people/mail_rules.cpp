@@ -107,7 +107,7 @@ ON(Grown) {
 
 // The codes in them are those of setting_rules.cpp.
 static constexpr struct {
-    const char *title, *message;
+    const char *title, *message, *code = nullptr;
 } notices[] = {
     {"Letters on your street | 街上的来信",
         "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has "
@@ -115,29 +115,33 @@ static constexpr struct {
         "邻居们会把信、包裹和小礼物放在你家街上。走过去看看是谁惦记着你吧，它们可不会一直放在那里！"},
     {"A coupon for you | 送你一张礼券",
         "Its code is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
-        "号码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。"},
+        "号码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。",
+        "welcome"},
     {"A kind word | 一句问候",
         "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
     {"A light for your evenings | 点亮夜晚",
         "This week's coupon has the code LANTERN. You can redeem it in the settings, under Help. | "
-        "本周礼券的号码是 LANTERN。打开设置，在“帮助”里兑换。"},
+        "本周礼券的号码是 LANTERN。打开设置，在“帮助”里兑换。",
+        "lantern"},
     {"Roses for crystals | 玫瑰换水晶",
         "Red rose buds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
     {"For good neighbours | 送给好邻居",
         "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
-        "送你一些爱心！打开设置，在“帮助”里兑换号码 GOODNEIGHBOUR。"},
+        "送你一些爱心！打开设置，在“帮助”里兑换号码 GOODNEIGHBOUR。",
+        "goodneighbour"},
 };
 
 static void PinUpNotice() {
-    constexpr int firstLevel = 5, days = 7;
+    constexpr int firstLevel = 5;
     if (IsNeighbour(MyId()) || MyLevel() < firstLevel) return;
-    const int64_t week = DayNo() / days;
-    auto& [title, message] = notices[size_t(week) % std::size(notices)];
+    const int64_t week = WeekNo();
+    size_t no = size_t(week) % std::size(notices);
+    while (notices[no].code && HasRedeemed(notices[no].code)) no = (no + 1) % std::size(notices);
     Me().NoticeMailList = {
-        Make<NoticeMail>(week, Translated(title), Translated(message), StartOfDay((week + 1) * days))};
+        Make<NoticeMail>(week, Translated(notices[no].title), Translated(notices[no].message), StartOfWeek(week + 1))};
 }
 
 ON(Arrival) {

@@ -48,8 +48,10 @@ void OneToOneNotiWidget::OnUpdateState() {
 void OneToOneNotiWidget::OnClickAccept() {
     if (!IsExpanded()) return;
     auto open = [partner = senderId] {
-        UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
-            GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
+        UIManager::Instance().OpenForAnswer([partner] {
+            UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
+                GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
+        });
     };
     NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Accept)->OnSuccess(open);
     Hide();

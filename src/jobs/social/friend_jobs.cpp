@@ -91,12 +91,15 @@ Routine ApplyFBFriendList(Ref<Orvo::FriendPaper> page) {
 
 // ---- changes
 
-// He has a follower more, or one less.
-static void ChangeRelation(int64_t avatarID, bool isFriend) {
+static void CountFollower(int64_t avatarID, int16_t more) {
     auto& data = DataManager::Instance();
-    int16_t more = isFriend ? 1 : -1;
     if (auto profile = At(data.SocialInfos, avatarID)) profile->AvatarInfo->FollowerCount += more;
     if (data.Resident && data.Resident->ID == avatarID) data.Resident->FollowerCount += more;
+}
+
+static void ChangeRelation(int64_t avatarID, bool isFriend) {
+    auto& data = DataManager::Instance();
+    CountFollower(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
 }
@@ -120,7 +123,7 @@ Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
             ChangeRelation(remove->AvatarId, /*isFriend=*/false);
         } else if (auto follow = change->FriendChangeNewFollower) {
             data.Follower->AddTempFollower(follow->FollowerPaperItem);
-            if (data.Resident && data.Resident->ID == data.MyAvatarID) ++data.Resident->FollowerCount;
+            CountFollower(data.MyAvatarID, 1);
             TellOfFollower(follow->FollowerPaperItem->Nickname);
         }
     }
