@@ -198,6 +198,21 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     EXPECT_EQ(Held(Wheat), 110);
 }
 
+TEST_F(FieldsPlay, TheWorkBeginsWithThePlotThatIsMarked) {
+    Start([] {
+        ClearPlots();
+        Rules::Gain(Wheat, 5);
+    });
+    Tap(Plot(6));
+    WaitUntilCalm();
+    Moment("the marked plot");
+    Drag(wheatSeed, Plot(1));
+    SeeAlert("Alert_BeginWithMarked");
+    WaitUntilCalm();
+    EXPECT_EQ(SownPlots(), 0);
+    LeaveScreens();
+}
+
 TEST_F(FieldsPlay, SeedsRunOutAndCrystalsBuyOneAndEndItsWait) {
     Start([] {
         ClearPlots();
