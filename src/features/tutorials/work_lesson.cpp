@@ -1,4 +1,5 @@
 #include "features/tutorials/work_lesson.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -6,6 +7,7 @@
 
 void WorkLesson::CallFor(Ptr<SceneObject> opener) {
     constexpr float AboveIt = 2;
+    CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // of a screen that has closed
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, AboveIt);
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }
