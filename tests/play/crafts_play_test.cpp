@@ -277,6 +277,12 @@ TEST_F(CraftsPlay, BeginnersDoNotLendHands) {
     EXPECT_EQ(HivesData().HanderId(), 0);
 }
 
+TEST_F(CraftsPlay, NobodyIsSentToMakersThatTakeNoHand) {
+    StartGrown();
+    Visit(Rules::NpcTownId);
+    EXPECT_FALSE(PointsAtMakers());
+}
+
 TEST_F(CraftsPlay, AHandThatIsOfferedMeanwhileShowsOnTheOpenScreen) {
     StartGrown();
     Choose(Hives());
