@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/gl/mesh_buffer.h"
 #include "engine/render/gl/rehearsal.h"
 #include "engine/render/gl/scene_shader.h"
 #include "engine/render/gl/target.h"
