@@ -1,5 +1,6 @@
 // Jobs that keep shellfish and flowers in step with the server. Both are seen only in the town's main area.
 #pragma once
+#include "engine/object/fn.h"
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
