@@ -73,7 +73,7 @@ bool Animal(int32_t animalRefID, bool dryRun) {
     if (!IsOutdoors()) return ToExit(dryRun);
     auto& animals = AnimalManager::Instance();
     auto animal = animalRefID != 0 ? animals.FindByRefID(animalRefID) : ObjectOf(animals.GetAnimalController());
-    return animal && (dryRun || PointAt(animal));
+    return animal && (dryRun || LookAt(animal));
 }
 
 bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
