@@ -24,7 +24,7 @@ private:
     void ShowSteps();
     void CollectStep(int step);
 
-    Child<TextLabel> score{"Score"}, owned{"Delivery/Owned"};
+    Child<TextLabel> score{"Score"}, hint{"ActionHint"}, owned{"Delivery/Owned"};
     Child<TextureView> image{"Desc/Image"}, action{"Action"};
     Child<SceneObject> delivery{"Delivery"}, finish{"Finish"};
     Child<TItemView> item{"Delivery/Item"};

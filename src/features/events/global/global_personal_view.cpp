@@ -26,6 +26,7 @@ void GlobalPersonalView::UpdateView() {
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     if (!mine) return;
     WebPicture::Show(image, event->ImageUrl);
+    hint->text = event->ADText;
     bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
     delivery->SetActive(isDelivery);
     action->SetActive(!isDelivery);
