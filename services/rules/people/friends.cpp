@@ -67,6 +67,11 @@ void Befriend(int64_t player, int64_t other) {
     Tell(other, Make<FriendChangeNewFollower>(/*followed=*/other, EntryOf(player, /*reader=*/other)));
 }
 
+ON(Grown) {
+    if (IsNeighbour(MyId())) return;
+    for (int64_t neighbour : Neighbours) Befriend(MyId(), neighbour);
+}
+
 static Ref<FriendChangeRemove> EndFriendship(int64_t player, int64_t other) { // null: there was none
     auto friends = Kept<FriendPaper>(player);
     auto entry = friends ? Find(friends->ItemList, &FriendPaperItem::AvatarId, other) : nullptr;
