@@ -54,7 +54,8 @@ void LemurGameResultWidget::OnUpdateState() {
 
 void LemurGameResultWidget::OnClickReward() {
     if (!IsExpanded()) return;
-    NetworkHelper::SendLemurGameRewardCollect({0, 0}, nullptr);
+    const bool hasLapsed = ServerClock->Now() >= RewardExpireAt; // as after a while without the program
+    if (!hasLapsed) NetworkHelper::SendLemurGameRewardCollect({0, 0}, nullptr);
     Hide();
     if (!UIManager::Instance().IsTutorialMode()) UIManager::Instance().ChangeToBasicState();
 }
