@@ -1,6 +1,7 @@
 // What each kind of route does to the character of the player who sent it.
 #pragma once
 #include "core/game/instance_id.h"
+#include "engine/object/fn.h"
 #include "protocol/record.h"
 
 class CharacterBase;

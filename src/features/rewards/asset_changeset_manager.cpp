@@ -8,6 +8,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/changes/asset_basket_data.h"
 #include "state/data_manager.h"
+#include <algorithm>
 
 int64_t AssetChangesetManager::AssignFX() {
     fxInProgress.insert(++lastFxID);

@@ -1,5 +1,6 @@
 // Requests about flowers and shellfish.
 #pragma once
+#include "engine/object/fn.h"
 #include "protocol/names.h"
 
 class NetMessageContext;

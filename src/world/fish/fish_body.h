@@ -1,5 +1,6 @@
 // What all kinds of fish share: those at a float, in the pond, in the wild and in the aquarium.
 #pragma once
+#include "engine/render/color.h"
 #include "foundation/states/state_manager.h"
 #include "world/objects/model_holder.h"
 

@@ -1,4 +1,5 @@
 #include "world/grid/grid_meshes.h"
+#include <array>
 
 namespace {
 // A sheet of squares. It is seen from the side on which `across` points to the right and `along` upwards.

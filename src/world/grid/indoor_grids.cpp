@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
+#include <algorithm>
 #include <bit>
 
 FIELDS(IndoorEdges::Edge, gridX, gridY, side, attr)

@@ -1,5 +1,6 @@
 #include "world/grid/prop_grids.h"
 #include "engine/object/component_type.h"
+#include <algorithm>
 
 COMPONENT(PropGrids, Component, (cells, offset, gridOccupant))
 COMPONENT(PropSubGrids, Component, (cells, offset, gridOccupant))

@@ -5,6 +5,7 @@
 #include "engine/render/library.h"
 #include "world/terrain/map_plan.h"
 #include <map>
+#include <span>
 
 namespace TerrainCovers {
 using enum MapFeature;

@@ -12,6 +12,7 @@
 #include "protocol/dweller.h"
 #include "protocol/table.h"
 #include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/town/house_data.h"
 #include "state/town/shop_data.h"
 #include "ui/states/manager/ui_manager.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/component.h"
 
 // Beside the background of a bubble that a TFollowObject keeps over a thing of the town. It is no widget for touches: one

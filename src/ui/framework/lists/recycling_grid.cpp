@@ -1,5 +1,6 @@
 #include "ui/framework/lists/recycling_grid.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
 
 COMPONENT(RecyclingGrid, Component, (cellTemplate, emptyHint))
 

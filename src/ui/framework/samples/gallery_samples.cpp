@@ -1,4 +1,8 @@
 #include "core/game/server_clock.h"
+#include "ui/framework/effects/state_marks.h"
+#include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/labels/t_timer.h"
+#include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/samples/block_gallery.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
