@@ -144,6 +144,8 @@ TEST_F(CraftsPlay, AMakerIsPlacedCollectedFromAndPutAway) {
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
     EXPECT_TRUE(Spot("Beehives/particle").Object()) << "it works again";
     Choose(Hives());
+    See("would like to lend a hand."); // a neighbour who is a friend
+    Choose("Specialty Widget/Deny");
     Choose("Specialty Widget/Close");
 
     LogInAgain();

@@ -89,6 +89,10 @@ RULE(SpecialtyMakerRemove) {
     Show(From<SpecialtyMakerChangeRemove>(maker));
 }
 
+static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t player) {
+    return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
+}
+
 // After a round without a helper, a neighbour offers his hand for the next.
 RULE(SpecialtyMakerCollect) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
@@ -98,10 +102,10 @@ RULE(SpecialtyMakerCollect) {
     Gain(RowOfMaker(*maker)->OwnerReward, Stock::Ticket);
     AddExp(Row<Blueprint::Stuff>(maker->ProductRef)->Exp * count);
 
-    bool invites = !maker->HanderId && maker->HanderTarget == SpecialtyMakerHanderTargetType::Any;
     int64_t neighbour = Neighbours[size_t(maker->SpecialtyMakerNo) % std::size(Neighbours)];
+    bool isOffered = !maker->HanderId && TakesHandOf(*maker, MyId(), neighbour) && Kept<AvatarBag>(neighbour);
     BeginNextProduct(*maker);
-    if (invites && Kept<AvatarBag>(neighbour)) SetHander(*maker, neighbour, /*accepted=*/false);
+    if (isOffered) SetHander(*maker, neighbour, /*accepted=*/false);
     Show(From<SpecialtyMakerChangeState>(maker));
 }
 
@@ -164,8 +168,7 @@ RULE(SpecialtyMakerHand) {
     auto maker = MakerIn(Town(), req.SpecialtyMakerNo);
     NeedPermit(Blueprint::PermitActionType::Chinese_Help_Specialty);
     Need(!maker->HanderId, SpecialtyResult::AlreadyHand);
-    Need(maker->HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(TownId(), MyId()),
-        SpecialtyResult::BadHanderTarget);
+    Need(TakesHandOf(*maker, TownId(), MyId()), SpecialtyResult::BadHanderTarget);
     auto hands = HelpingHands();
     Need(hands.Take(), SpecialtyResult::UnderflowSpecialtyMakerHandCount);
     ack.HandInfo = Make<AvatarSpecialtyMakerHandInfo>(hands.count, hands.updatedAt);
