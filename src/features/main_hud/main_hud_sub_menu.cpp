@@ -22,6 +22,7 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/widget_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -195,18 +196,14 @@ static void RunAtInstead(Ref<Disposable>& timer, DateTime time, Ref<GOAction<>> 
     timer = TimerManager::Instance().RunAt(time, std::move(action));
 }
 
-void MainHUDSubMenu::ShowRandomBoxTip() {
-    if (randomBox->Active()) TipIconManager::Instance().Show(Blueprint::TipIconType::RandomBox, randomBox);
-}
-
 bool MainHUDSubMenu::IsNewRandomBox() {
     if (!randomBox->Active()) return false;
     auto dueAt = FirstRandomBoxDueAt();
     if (dueAt && *dueAt <= ServerClock->Now()) {
-        ShowRandomBoxTip();
+        TipIconManager::Instance().Show(Blueprint::TipIconType::RandomBox, randomBox);
         return true;
     }
-    if (dueAt) RunAtInstead(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([SELF] { ShowRandomBoxTip(); }));
+    if (dueAt) RunAtInstead(randomBoxTimer, *dueAt, GOAction<>::New(object)->OnLive([] { HUDChanges->badges = true; }));
     TipIconManager::Instance().Hide(Blueprint::TipIconType::RandomBox);
     using enum PlayerLocalData::Key;
     auto local = DataManager::Instance().Local;
@@ -218,5 +215,8 @@ void MainHUDSubMenu::UpdateNewNotice() {
     if (!IsNewNotice() || DataManager::Instance().GameSession->NoticeOpened)
         return tips.Hide(Blueprint::TipIconType::NewNotice);
     tips.Show(Blueprint::TipIconType::NewNotice, mailBox);
-    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive([SELF] { UpdateNewNotice(); }));
+    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive([SELF] {
+        UpdateNewNotice();
+        HUDChanges->badges = true;
+    }));
 }

@@ -40,7 +40,6 @@ private:
     float SettingPanelY(bool open) const;
     void SetChatBtnView(bool shown);
     bool IsNewRandomBox();
-    void ShowRandomBoxTip();
     static void Flash(Ptr<SceneObject> button);
 
     Child<SceneObject> fishKeepnet{"RBSafe/SubMenu/1-FishKeepnet"}, randomBox{"RBSafe/SubMenu/2-RandomBox"};

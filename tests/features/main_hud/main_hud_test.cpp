@@ -334,17 +334,22 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     EXPECT_EQ(badges(), "Ranking ") << "what has gone once goes again";
 }
 
-TEST_F(HUDTest, TipsComeWhenABoxIsDueAndGoWhenANoticeEnds) {
+TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
     using enum Blueprint::TipIconType;
+    auto menu = hud->GetSubMenu();
+    auto isMarked = [](Ptr<SceneObject> button) { return button->Find("New")->ActiveSelf(); };
+    auto ofBox = [&] { return std::pair(HasTip(RandomBox), isMarked(menu->GetRandomBoxTarget())); };
+    auto ofNotice = [&] { return std::pair(HasTip(NewNotice), isMarked(menu->GetMailBoxTarget())); };
+    const std::pair shown(true, true), hidden(false, false);
     auto box = New<Orvo::RandomBox>();
     auto notice = New<Orvo::NoticeMail>();
     box->ExpireAt = notice->EndAt = ServerClock->Now() + Minutes(5);
     me->RandomBoxList.push_back(box);
     me->NoticeMailBox->Items.push_back(notice);
     Refresh();
-    EXPECT_EQ(std::pair(HasTip(RandomBox), HasTip(NewNotice)), std::pair(false, true));
+    EXPECT_EQ(std::pair(ofBox(), ofNotice()), std::pair(hidden, shown));
     Pass(Minutes(6));
-    EXPECT_EQ(std::pair(HasTip(RandomBox), HasTip(NewNotice)), std::pair(true, false));
+    EXPECT_EQ(std::pair(ofBox(), ofNotice()), std::pair(shown, hidden));
 }
 
 TEST_F(HUDTest, TheChatWearsTheMarkOfOneChannelUntilItIsOpened) {
