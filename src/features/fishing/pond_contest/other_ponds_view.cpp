@@ -22,7 +22,7 @@ void OtherPondsView::Show() {
     list->emptyHint->SetActive(false);
     if (waitPanel->IsPlaying()) return;
     waitPanel->Play();
-    NetworkHelper::SendPondFishingContestPaper()->OnFailure([SELF](std::string) { StopWaiting(); });
+    NetworkHelper::SendPondFishingContestPaper()->OnFailure(object, [SELF](std::string) { StopWaiting(); });
 }
 
 void OtherPondsView::OnPaper() {

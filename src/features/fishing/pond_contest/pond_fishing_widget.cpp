@@ -204,7 +204,8 @@ void PondFishingWidget::OnClickSkipCoolTime() {
     if (!turnPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     isLockedReqCoolTimeReset = true;
     int price = DataHelper::CalcCrystalOnSkipPondFishingTokenWaiting(NextTurnAt());
-    NetworkHelper::SendPondFishingTokenAdd(price)->Then([SELF](std::string) { isLockedReqCoolTimeReset = false; });
+    NetworkHelper::SendPondFishingTokenAdd(price)->Then(
+        object, [SELF](std::string) { isLockedReqCoolTimeReset = false; });
 }
 
 // ---- to the pond
