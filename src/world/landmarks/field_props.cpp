@@ -29,7 +29,7 @@ bool IdentifyFixedProp(SceneObject& object, IdentifierType kind) {
 
 bool IsOpenForOwner(PermitActionType permit) {
     auto& data = DataManager::Instance();
-    int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level; // at home it rises at once
+    int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
     return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 

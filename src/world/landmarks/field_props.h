@@ -6,7 +6,7 @@
 // Gives the object the identity of the one thing of that kind. False, and nothing happens, in the map tool.
 bool IdentifyFixedProp(SceneObject& object, IdentifierType kind);
 
-bool IsOpenForOwner(Blueprint::PermitActionType permit); // by the level of the town's owner
+bool IsOpenForOwner(Blueprint::PermitActionType permit); // for the town's owner, who at home rises at once
 
 class PostBox final : public Component {
 public:

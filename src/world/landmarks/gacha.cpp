@@ -31,7 +31,7 @@ void Gacha::Watch() {
 
 void Gacha::Refresh() {
     auto& data = DataManager::Instance();
-    const bool isOpenAtHome = data.IsInMyTown() && IsOpen(Blueprint::PermitActionType::Gacha);
+    const bool isOpenAtHome = data.IsInMyTown() && IsOpenForOwner(Blueprint::PermitActionType::Gacha);
     auto gacha = isOpenAtHome ? data.MyAvatar->Gacha : nullptr;
     const bool isDue = gacha && gacha->NextFreeTicketAt < ServerClock->Now();
     ShowTipAndBird(Blueprint::TipIconType::LuckyWheel, isDue);

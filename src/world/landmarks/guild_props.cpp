@@ -28,10 +28,10 @@ void GuildBuilding::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpA
 
 // The padlock promises nothing before the road is open.
 void GuildBuilding::Refresh() {
-    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOpen(PermitActionType::Guild);
+    bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOpenForOwner(PermitActionType::Guild);
     broken->SetActive(!isWhole);
     unbroken->SetActive(isWhole);
-    bool isPromised = IsOpen(PermitActionType::RailroadCrossing);
+    bool isPromised = IsOpenForOwner(PermitActionType::RailroadCrossing);
     int level = isPromised ? BlueprintStorage::GetActionPermitLevel(PermitActionType::Guild) : 0;
     GetOrAdd<LevelLock>()->ShowUntilLevel(level, {.height = 5.5f, .big = true, .everywhere = true});
 }
@@ -51,7 +51,7 @@ void GuildRaceLandingPort::Start() {
 void GuildRaceLandingPort::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
 
 void GuildRaceLandingPort::Refresh() {
-    const bool isOpen = !DataManager::Instance().Town->IsNpcTown() && IsOpen(PermitActionType::GuildPuzzle);
+    const bool isOpen = !DataManager::Instance().Town->IsNpcTown() && IsOpenForOwner(PermitActionType::GuildPuzzle);
     lockPort->SetActive(!isOpen);
     unlockPort->SetActive(isOpen);
 }

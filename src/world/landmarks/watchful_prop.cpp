@@ -1,10 +1,6 @@
 #include "world/landmarks/watchful_prop.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
-#include "state/tables/blueprint_storage.h"
-#include "state/town/resident_data.h"
 #include "world/effects/cue_bird_nest.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/objects/go_helper.h"
@@ -26,12 +22,6 @@ void WatchfulProp::OnEnable() {
         Watch();
         ViewIsDirty = true;
     });
-}
-
-bool WatchfulProp::IsOpen(Blueprint::PermitActionType permit) {
-    auto& data = DataManager::Instance();
-    int level = data.IsInMyTown() ? data.MyAvatar->Level : data.Resident->Level;
-    return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
 void WatchfulProp::ShowTipAndBird(Blueprint::TipIconType tip, bool show) {

@@ -22,8 +22,6 @@ protected:
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
 
-    static bool IsOpen(Blueprint::PermitActionType permit); // for the town's owner, who at home rises at once
-
     // While something waits here: the tip of that type, and a bird on the child "NestSocket". Needs a CueBirdNest beside it.
     void ShowTipAndBird(Blueprint::TipIconType tip, bool show);
 
