@@ -1,6 +1,7 @@
 // Ways, steps and the states that move a character.
 #include "characters/attachments/character_foot_dust.h"
 #include "characters/character_test.h"
+#include "characters/movement/character_avoidance.h"
 #include "characters/states/character_state_travel.h"
 #include "core/game/server_clock.h"
 #include "engine/audio/audio_source.h"
@@ -264,6 +265,17 @@ TEST_F(WalkingTest, IdleCharactersMakeRoomForEachOther) {
     Run(2);
     EXPECT_AT(mira->currentPosition, Vec2{-0.5f, 0});
     EXPECT_NEAR(WrapAngle(mira->currentAngle), 0, 1);
+}
+
+TEST_F(WalkingTest, TwoWhoAreSentToOnePlaceStandBesideEachOther) {
+    auto meadow = Meadow::Open(11);
+    auto mira = NewCharacter({3, 0}), other = NewCharacter({3, 0.3f});
+    CharacterHelper::AddAvoidanceCollider(mira->object);
+    CharacterHelper::AddAvoidanceCollider(other->object)->givesWay = false;
+    for (auto character : {mira, other}) Send(character, {-3, 0});
+    Run(8);
+    EXPECT_AT(other->currentPosition, Vec2(-3, 0));
+    EXPECT_NEAR(Length(mira->currentPosition - other->currentPosition), 0.5f, 0.1f);
 }
 
 TEST_F(WalkingTest, ABoostEndsAfterItsMinutesHoweverMany) {

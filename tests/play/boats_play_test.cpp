@@ -298,6 +298,8 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     LeaveScreens();
     Choose(ThePot());
     Moment("a neighbour's boats");
+    EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
+    EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "he has the goods, but nobody asks him";
     const int coins = Mine().Money->Coin();
     Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
     Choose("DragonBoat Widget/Action/Supply");

@@ -197,8 +197,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
 
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
-    Tap("Letter Guide Widget/Go"); // the letter lies here
-    Tap("Package Widget/SelectButton");
+    Tap("Package Widget/SelectButton"); // he has stepped back from the letter
     Tap(Beside(Labelled("Wheat"), "BG"));
     Moment("choosing goods");
     Tap("Storage Widget/Select");
@@ -209,7 +208,6 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
 
     Tap("Main HUD Widget/6-Rose");
     Tap("Hudtip Rose/write");
-    Tap("Letter Guide Widget/Go");
     for (int tap = 0; tap < 3; ++tap) Tap("Rose Gift Widget/Plus100");
     See(std::to_string(roses));
     Tap("Rose Gift Widget/Minus100");
@@ -219,9 +217,10 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
     See("Farmer has given Rosa");
 
+    StandAt(street);
     Tap("Main HUD Widget/8-DailyGift");
     Tap("Hudtip Daily Gift/write");
-    Tap("Letter Guide Widget/Go");
+    Tap("Letter Guide Widget/Go"); // the letter lies here
     WaitUntil("the gift lies there", [] { return DailyGiftManager::Instance().Ctrls.Count() == 1; });
     WaitUntilCalm();
     Tap("Main HUD Widget/8-DailyGift");

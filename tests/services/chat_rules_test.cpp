@@ -51,5 +51,9 @@ TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
     service->Put(guest, 0);
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Are you there?")), "TargetNotConnected");
     EXPECT_EQ(Say(player, invite(third)), "Success");
+    EXPECT_EQ(Say(third, invite(player)), "Success") << "they invite each other";
+    service->Pump();
+    EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("You, too?")), "Success");
+    EXPECT_EQ(Hearers("You, too?"), 1);
 }
 }

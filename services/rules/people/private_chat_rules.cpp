@@ -38,16 +38,35 @@ static bool TakesInvitations(int64_t player) {
     return (!choice || choice->Active) && !HasBlocked(player, MyId()) && !HasBlocked(MyId(), player);
 }
 
+static void Reply(int64_t inviter, int64_t replier, OneToOneChatReplyType type) {
+    Forget<Invitation>(inviter);
+    if (type == OneToOneChatReplyType::Accept) {
+        Keep<Partner>(replier).AvatarId = inviter;
+        Keep<Partner>(inviter).AvatarId = replier;
+    }
+    Tell(inviter, Make<OneToOneChatChangeProposeReply>(replier, type));
+}
+
+// Of two who invite each other the slower one accepts. He has to hear of it after his answer, which has him wait.
+static void AcceptInstead(int64_t inviter) {
+    Later(0, [inviter] {
+        if (!HasInvited(inviter, MyId())) return;
+        Reply(inviter, MyId(), OneToOneChatReplyType::Accept);
+        Tell(MyId(), Make<OneToOneChatChangeProposeReply>(inviter, OneToOneChatReplyType::Accept));
+    });
+}
+
 RULE(OneToOneChatPropose) {
     using enum OneToOneChatResult;
     int64_t other = req.TargetAvatarId;
+    ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
+    if (HasInvited(other, MyId())) return AcceptInstead(other);
     Need(other != MyId() && WhereIs(other) == TownId(), TargetNotConnected);
     Need(TakesInvitations(other), TargetPreferenceNotActive);
     Need(!PartnerOf(MyId()), SourceAlreadyOnChat);
     Need(!PartnerOf(other), TargetAlreadyOnChat);
     Need(!IsInvitingOrInvited(MyId()), SourceAlreadyProposeOrProposed);
     Need(!IsInvitingOrInvited(other), TargetAlreadyProposeOrProposed);
-    ack.ProposeExpireAt = Now() + Seconds(Constant(Blueprint::ConstantType::OneToOneChatProposeExpireSec));
     auto& kept = Keep<Invitation>(MyId());
     kept.ProposerId = other;
     kept.ProposeExpireAt = ack.ProposeExpireAt;
@@ -56,12 +75,7 @@ RULE(OneToOneChatPropose) {
 
 RULE(OneToOneChatProposeReply) {
     Need(HasInvited(req.ProposerId, MyId()), OneToOneChatResult::NotProposeState);
-    Forget<Invitation>(req.ProposerId);
-    if (req.Type == OneToOneChatReplyType::Accept) {
-        Keep<Partner>(MyId()).AvatarId = req.ProposerId;
-        Keep<Partner>(req.ProposerId).AvatarId = MyId();
-    }
-    Tell(req.ProposerId, Make<OneToOneChatChangeProposeReply>(MyId(), req.Type));
+    Reply(req.ProposerId, MyId(), req.Type);
 }
 
 RULE(OneToOneChatSend) {

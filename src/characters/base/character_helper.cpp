@@ -242,7 +242,7 @@ void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int d
     capsule->axis = direction;
 }
 
-void AddAvoidanceCollider(Ptr<SceneObject> character) {
+Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character) {
     const std::string name = "ACollider";
     auto volume = character->Find(name);
     if (!volume) volume = SceneObject::Create(name, character);
@@ -254,7 +254,7 @@ void AddAvoidanceCollider(Ptr<SceneObject> character) {
     capsule->height = 0.5f;
     capsule->radius = 0.2f;
     capsule->center = {0, 0.5f, 0};
-    volume->GetOrAdd<CharacterAvoidance>();
+    return volume->GetOrAdd<CharacterAvoidance>();
 }
 
 void SetupAnimation(

@@ -5,6 +5,7 @@
 #include "engine/math/vec2.h"
 
 class BoxCollider;
+class CharacterAvoidance;
 class SetupAnimation;
 class SphereCollider;
 class TraitPropActionPoint;
@@ -45,7 +46,7 @@ void PlayerActionTurnToward(Ptr<CharacterBase> playerCharacter, Ptr<SceneObject>
 Ptr<BoxCollider> AddBoxCollider(Ptr<SceneObject> bone, Vec3 center, Vec3 size, bool addRigidBody);
 Ptr<SphereCollider> AddSphereCollider(Ptr<SceneObject> bone, Vec3 center, float radius, bool addRigidBody);
 void AddCapsuleCollider(Ptr<SceneObject> bone, float radius, float height, int direction, bool addRigidBody);
-void AddAvoidanceCollider(Ptr<SceneObject> character); // idle characters that have one make room for each other
+Ptr<CharacterAvoidance> AddAvoidanceCollider(Ptr<SceneObject> character); // those who have one make room for each other
 
 // Gives a figure that only shows a look its clips ("AnimSet_human"), and the resting one of its gender.
 void SetupAnimation(

@@ -2,8 +2,10 @@
 #include "characters/attachments/character_foot_dust.h"
 #include "characters/attachments/character_shadow.h"
 #include "characters/attachments/character_widget_holder.h"
+#include "characters/base/character_helper.h"
 #include "characters/dialogs/talk/talk.h"
 #include "characters/looks/character_outfit.h"
+#include "characters/movement/character_avoidance.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/movement/train_arrival.h"
 #include "characters/players/friend_character.h"
@@ -68,6 +70,7 @@ void AvatarManager::RemapAvatarID(Ref<AvatarData> me) {
     object->GetOrAdd<CharacterNetSync>();
     object->GetOrAdd<CharacterFootDust>();
     BuildFigure(*me);
+    CharacterHelper::AddAvoidanceCollider(object);
     Avatars[me->ID] = me;
 }
 
@@ -94,6 +97,7 @@ Ref<AvatarData> AvatarManager::CreateFriendCharacter(Ref<AvatarData> avatar) {
         BuildFigure(*avatar);
         object->GetOrAdd<TraitTouchable>();
         object->GetOrAdd<CharacterNetSyncPlayback>();
+        CharacterHelper::AddAvoidanceCollider(object)->givesWay = false;
     }
     return EnsureHasAvatarCharacter(avatar);
 }

@@ -9,6 +9,7 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "requests/social/chat_requests.h"
+#include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/lists/cui_list_view.h"
 #include "ui/states/manager/ui_manager.h"
@@ -34,6 +35,8 @@ void OneToOneChatWidget::OnStart() {
 }
 
 void OneToOneChatWidget::OnUpdateView() {
+    if (auto partner = At(DataManager::Instance().Avatars, targetUserID)) // who has left the town keeps his name here
+        title->Text = StringUtil::GetUIString("Chat_OneToOne_With", partner->Nickname.Get());
     desc->text = StringUtil::GetUIString(hasEnded ? "Chat_OneToOne_End" : "Chat_OneToOne_Start");
     input->SetActive(!hasEnded);
     inputBox->defaultText = StringUtil::GetUIString("Tutorial_Chat");
@@ -45,7 +48,6 @@ void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     int64_t sender = chatMsg->SenderInfo->AvatarID;
     if (DataManager::Instance().IsBlockUser(sender)) return;
     bool isMine = sender == DataManager::Instance().MyAvatarID;
-    if (!isMine) targetUserID = sender;
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
     if (list && list->m_Panel) list->Reset(); // else the view is filled later
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/text_input.h"
 #include "protocol/names.h"
 #include "state/social/chat_data.h"
+#include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
@@ -14,7 +15,7 @@ class OneToOneChatWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "OneToOneChat Widget";
     Ref<Template> chatSlot;
-    int64_t targetUserID = 0; // the partner; the inviter learns of him by his first line
+    int64_t targetUserID = 0; // the partner
 
     void AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg);
     void CloseOneToOneChat(int64_t avatarId); // the partner has left
@@ -35,6 +36,7 @@ private:
     Child<SceneObject> lines{"Child/List"}, input{"Child/Input"};
     Child<ScrollBar> scrollBar{"Child/Bar"};
     Child<TextInput> inputBox{"Child/Input/Text/Field"};
+    Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> desc{"Child/Desc"};
 };
 

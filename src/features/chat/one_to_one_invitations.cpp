@@ -6,6 +6,7 @@
 #include "net/net_message_context.h"
 #include "protocol/chat.h"
 #include "requests/social/chat_requests.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(OneToOneWaitWidget, PopupBaseTooltip)
@@ -28,7 +29,9 @@ void OneToOneWaitWidget::OnUpdateState() {
     if (isBlocked) return;
     TimeSpan left = expireAt - ServerClock->Now();
     time->text = StringUtil::GetShortTimeSpanString(left);
-    if (left.ticks <= 0 && IsExpanded()) UIManager::Instance().ChangeToBasicState();
+    if (left.ticks > 0 || !IsExpanded()) return;
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Chat_OneToOne_Denied");
+    UIManager::Instance().ChangeToBasicState();
 }
 
 // ---- who is invited

@@ -1,5 +1,6 @@
 #include "features/gifts/leaving.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/movement/character_avoidance.h"
 #include "characters/players/player_helper.h"
 #include "features/gifts/letter_guide_widget.h"
 #include "features/gifts/letter_widget.h"
@@ -78,5 +79,12 @@ void Begin(UILetterType type) {
 void Guide(UILetterType type) {
     UIManager::Instance().ChangeToGUIView<LetterGuideWidget>(
         GUIViewOption::Default, [type](auto screen) { screen->SetMode(type); });
+}
+
+void StepBack() {
+    constexpr float step = 1;
+    if (auto player = PlayerHelper::GetPlayer())
+        player->object->GetInChildren<CharacterAvoidance>()->StepAwayFrom(
+            player->object->WorldPosition() + player->object->Forward(), step);
 }
 }

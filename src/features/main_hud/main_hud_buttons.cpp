@@ -247,15 +247,16 @@ void MainHUDWidget::OnClickFarmCollect() { CollectAll(GetLSideMenu()->GetFarmCol
 // ---- the town's owner as a friend
 
 void MainHUDWidget::OnClickAddFriend() {
-    const int64_t owner = DataManager::Instance().Resident->ID;
-    if (!NetworkHelper::MayAddFriend(owner)) return;
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend"),
-        [owner] { NetworkHelper::SendFriendAdd(owner, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
+    auto owner = DataManager::Instance().Resident;
+    if (!NetworkHelper::MayAddFriend(owner->ID)) return;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend", owner->Nickname),
+        [id = owner->ID] { NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
 }
 
 void MainHUDWidget::OnClickDelFriend() {
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend"),
-        [id = DataManager::Instance().Resident->ID] { NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
+    auto owner = DataManager::Instance().Resident;
+    QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend", owner->Nickname),
+        [id = owner->ID] { NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
 }
 
 // ---- chat

@@ -10,8 +10,10 @@
 
 COMPONENT(BoxSlot, Component, (), (OnClickSlot))
 
+bool DeliveryBox::IsForPlayer() const { return asksHelp || DataManager::Instance().IsInMyTown(); }
+
 bool DeliveryBox::CanBeFilled() const {
-    return IsOpen() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
+    return IsOpen() && IsForPlayer() && DataManager::Instance().MyAvatar->GetStuffCount(itemRef) >= count;
 }
 
 Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
@@ -34,7 +36,12 @@ void BoxSlot::Show(const DeliveryBox& shown) {
     active->SetActive(box.IsOpen());
     closed->SetActive(!box.IsOpen());
     if (box.IsOpen()) {
-        goods->SetItem({TItemType::Stuff, box.itemRef, box.count});
+        const TItem wanted{TItemType::Stuff, box.itemRef, box.count};
+        goods->SetItem(wanted);
+        if (box.IsForPlayer())
+            need->Set(wanted);
+        else
+            need->SetNeedOnly(box.count);
         asksHelp->SetActive(box.asksHelp);
         return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "protocol/names.h"
+#include "ui/framework/items/need_view.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/pictures/portrait_view.h"
 
@@ -15,6 +16,7 @@ struct DeliveryBox {
     Ref<Orvo::AvatarHead> helpersHead = {};
 
     bool IsOpen() const { return no && !isFull && !helper; }
+    bool IsForPlayer() const; // a guest fills only boxes that ask for help
     bool CanBeFilled() const; // it is open, and the player has the goods
     Ref<Orvo::MaterialItem> Goods() const;
 
@@ -44,6 +46,7 @@ private:
 
     Child<SceneObject> active{"Active"}, inactive{"InActive"}, closed{"Closed"};
     Child<TItemView> goods{"Active"};
+    Child<NeedView> need{"Active"};
     Child<SceneObject> asksHelp{"Active/Help"}, isFull{"Closed/Checked"};
     Child<PortraitView> helper{"Closed/Helper"};
     Child<SceneObject> isAccepted{"Closed/Helper/Check"}, waits{"Closed/Helper/Help"};

@@ -62,7 +62,7 @@ void SocialInfoWidget::ShowRelation() {
 
 // Until the answer has come, whatever it is, the screen rests.
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
-    QuestionWidget::Ask(object, StringUtil::GetUIString(question), [SELF, send] {
+    QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
         waitPanel->Play();
         send(avatarID)->Then(object, [SELF](std::string) { ResetLayOut(); });
     });

@@ -162,8 +162,11 @@ static void RemoveFromPuzzle(int64_t memberID) {
 static void ApplyToGuild(const Orvo::GuildChangeMemberRemove& change) {
     auto guild = GuildData::Mine();
     if (IsMe(change.MemberId)) {
-        if (IsMe(change.RequestAvatarId) && !guild->HasJoinGuild())
-            TellLater(AlertMessageType::Prohibition, "Alert_GuildCanceled");
+        const bool isOwnWish = IsMe(change.RequestAvatarId);
+        if (!guild->HasJoinGuild())
+            TellLater(AlertMessageType::Prohibition, isOwnWish ? "Alert_GuildCanceled" : "Alert_GuildRejected");
+        else if (!isOwnWish)
+            TellLater(AlertMessageType::Prohibition, "Alert_KickedOutFromGuild");
         return ForgetGuild(change.GuildCanJoinAt);
     }
     auto member = guild->GetMember(change.MemberId);
@@ -186,6 +189,7 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberState& change) {
         DataManager::Instance().MyAvatar->GuildRace->SetGuildJoinTime();
         UpdateJoinState();
         DataManager::Instance().Ranking->ClearGuildCachedData();
+        TellOfJoining(change.MemberState);
         return;
     }
     UpdateMember();

@@ -101,9 +101,10 @@ static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
 }
 
-static void HearReply(Orvo::OneToOneChatReplyType reply) {
-    if (reply == Orvo::OneToOneChatReplyType::Accept)
-        return UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(GUIViewOption::Default);
+static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
+    if (reply.Type == Orvo::OneToOneChatReplyType::Accept)
+        return UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
+            GUIViewOption::Default, [partner = reply.ReplierId](auto chat) { chat->targetUserID = partner; });
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Chat_OneToOne_Denied");
     UIManager::Instance().ChangeToBasicState();
 }
@@ -116,7 +117,7 @@ Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes
         if (auto proposal = change->OneToOneChatChangePropose)
             HearProposal(*proposal);
         else if (auto reply = change->OneToOneChatChangeProposeReply)
-            HearReply(reply->Type);
+            HearReply(*reply);
         else if (auto line = change->OneToOneChatChangeMessage; line && PrivateChat())
             PrivateChat()->AddNewMessage(line->NewOneToOneChatMessage);
         else if (auto end = change->OneToOneChatChangeClose; end && PrivateChat())

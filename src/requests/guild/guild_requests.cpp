@@ -127,7 +127,8 @@ void SendGuildJoin(int64_t guildId, GuildAckHandler ackHandler) {
     Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused).Finally(ackHandler);
 }
 
-// An answer that brings changes of the guild, and what the analysts hear of it.
+// An answer that brings changes of the guild, and what the analysts hear of it. Of two who decide at once about a member,
+// who may be one of them, the slower one is told. That he has been accepted meanwhile, an applicant hears anyway.
 template<class Ack, class... A>
 static void SendForGuild(
     Ref<Record> req, GuildAckHandler ackHandler, void (*event)(A...), std::type_identity_t<A>... a) {
@@ -135,7 +136,17 @@ static void SendForGuild(
         jobs.ApplyChanges(ack->GuildChangeList);
         jobs.Log(event, a...);
     };
-    SendToGuild<Ack>(req, onSuccess).Finally(ackHandler);
+    using enum GuildResult;
+    SendToGuild<Ack>(req, onSuccess)
+        .Inform(BadMemberId, "Alert_AlreadySoldOut")
+        .Inform(BadMemberState, "Alert_AlreadySoldOut")
+        .Inform(BadMemberGrade, "Alert_AlreadySoldOut")
+        .Inform(CannotAcceptOrRejectMember, "Alert_AlreadySoldOut")
+        .Inform(CannotModifyMemberGrade, "Alert_AlreadySoldOut")
+        .Inform(CannotLeaveMaster, "Alert_GuildLeave_Master")
+        .Inform(BadMemberCount, "Alert_GuildLeave_Master")
+        .Ignore(CannotJoinCancelGuild)
+        .Finally(ackHandler);
 }
 
 template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {

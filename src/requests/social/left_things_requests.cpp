@@ -1,6 +1,7 @@
 #include "requests/social/left_things_requests.h"
 #include "characters/players/player_helper.h"
 #include "features/gifts/daily_gift_widget.h"
+#include "features/gifts/leaving.h"
 #include "features/gifts/package_widget.h"
 #include "features/gifts/rose_gift_widget.h"
 #include "jobs/social/left_things_jobs.h"
@@ -36,6 +37,7 @@ void SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> p
     req->TownRef = DataManager::Instance().Town->TownRefID;
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PackageChangeList);
+        Push(Leaving::StepBack);
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
@@ -98,6 +100,7 @@ void SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> pos, Action<PosyResu
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.ApplyChanges(ack->PenaltyChangeList, ack->PosyChangeList);
+        Push(Leaving::StepBack);
         jobs.Log(Analytics::OnPosyAdd, residentID, ack->PosyChangeList);
     };
     Send<PosyAddAck>(req, onSuccess)
@@ -134,6 +137,7 @@ void SendFriendGiftAdd(Ref<GrPos> pos) {
     req->TownRef = DataManager::Instance().Town->TownRefID;
     Send<FriendGiftAddAck>(req, [residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendGiftChangeList);
+        Push(Leaving::StepBack);
         jobs.Log(Analytics::OnFriendGiftAdd, residentID, ack->FriendGiftChangeList);
     });
 }

@@ -1,4 +1,5 @@
 #include "requests/social/letter_requests.h"
+#include "features/gifts/leaving.h"
 #include "features/gifts/letter_widget.h"
 #include "jobs/social/left_things_jobs.h"
 #include "platform/eventlog/change_events.h"
@@ -26,6 +27,7 @@ void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHan
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         ApplyLetterPaper(ack->LetterPaperInfo);
         jobs.ApplyChanges(ack->LetterChangeList, ack->BingoChangeList);
+        Push(Leaving::StepBack);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };

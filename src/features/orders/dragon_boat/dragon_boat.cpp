@@ -133,7 +133,7 @@ void DragonBoat::OnClickBox(Ptr<BoxSlot> slot) {
     if (box.helper && (box.isFull || !IsOwner())) return UIManager::Instance().ShowAvatarInfo(box.helper);
     if (box.helper) {
         if (boats->TryLock()) NetworkHelper::SendBoatHelpConfirm(dragonBoatIndex, box.no)->Unlock(boats);
-    } else if (!IsOwner() && !box.asksHelp)
+    } else if (!box.IsForPlayer())
         WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
     else if (box.isFull)
         TellOfTrip(slot);

@@ -184,7 +184,7 @@ void RaftWidget::MarkFullLine(Ptr<SceneObject> mark) {
 void RaftWidget::OnClickBox(Ptr<BoxSlot> slot) {
     const auto& box = slot->Box();
     menu->Close();
-    if (!IsOwner() && !box.asksHelp)
+    if (!box.IsForPlayer())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
     if (!IsOwner() && box.helper) return;
     if (box.helper && box.isFull) return UIManager::Instance().ShowAvatarInfo(box.helper);

@@ -15,6 +15,11 @@ void NeedView::Set(TItem needed) {
     Show(needed.Owned(), needed.count);
 }
 
+void NeedView::SetNeedOnly(int nowNeed) {
+    Set(0, nowNeed);
+    label->text = ToNumberString(need);
+}
+
 void NeedView::AfterUpdate() {
     Component::AfterUpdate();
     if (ItemOfSlot() != ofSlot)
