@@ -370,6 +370,7 @@ void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
 }
 
 void MonkeyPlay::TravelSomewhere() {
+    WaitForTown(); // a journey that has begun may be refused
     WaitUntilCalm();
     if (State() != UIState::Normal || Message()) return;
     const int64_t host = OneOf(Rules::Neighbours);
@@ -382,6 +383,7 @@ void MonkeyPlay::TravelSomewhere() {
 void MonkeyPlay::SkipSomeTime() {
     const TimeSpan spans[] = {Seconds(30), Minutes(2), Minutes(10), Hours(1), Hours(5), Days(1)};
     Tell("skip");
+    WaitForTown();
     Skip(OneOf(spans));
 }
 
@@ -409,7 +411,7 @@ void MonkeyPlay::LoseConnection() {
 
 // At the title, or behind a curtain that nobody will raise, there is nothing to play with.
 void MonkeyPlay::WaitForTown() {
-    if (Scene::Name() != "TownScene" || (Message() && SceneHelper::FindSceneTransition())) ComeBack();
+    if (Scene::Name() != "TownScene" || SceneHelper::FindSceneTransition()) ComeBack();
 }
 
 void MonkeyPlay::TypeSomething() {
