@@ -501,7 +501,7 @@ void MonkeyPlay::TakeStep() {
 
 // The back key, as a lost player would try; where that doesn't help, any button.
 void MonkeyPlay::LeadBackToNormalPlay() {
-    constexpr int attempts = 40;
+    constexpr int attempts = 80; // a lemur game that it has joined goes on for a minute and more
     for (int attempt = 0; attempt < attempts; ++attempt) {
         WaitForTown();
         WaitUntilCalm();
