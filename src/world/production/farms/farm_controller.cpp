@@ -97,19 +97,14 @@ void FarmController::WateringCrop(float animTime) {
     if (Crop) Crop->PlayWateringAnim(animTime);
 }
 
-bool FarmController::ShowsHelp() const { return Crop && DataManager::Instance().IsInAnotherPlayersTown(); }
-
-void FarmController::SetNeedHelp() {
-    if (!ShowsHelp()) return;
-    if (Data->HasCrop() && Data->HelperId() == 0)
-        Crop->ShowNeedHelp();
-    else
-        Crop->HideNeedHelp();
+void FarmController::SetHelpVisiable(bool mayHelp) {
+    isUseHelp = mayHelp;
+    SetNeedHelp();
 }
 
-void FarmController::SetHelpVisiable(bool isShow) {
-    if (!ShowsHelp() || !Data->HasCrop() || Data->HelperId() != 0) return;
-    if (isShow)
+void FarmController::SetNeedHelp() {
+    if (!Crop || !DataManager::Instance().IsInAnotherPlayersTown()) return;
+    if (isUseHelp && Data->HasCrop() && Data->HelperId() == 0)
         Crop->ShowNeedHelp();
     else
         Crop->HideNeedHelp();

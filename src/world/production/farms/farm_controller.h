@@ -21,9 +21,9 @@ public:
     void ShowCrop();       // one of the two, as Data says
     void ShowSownGround(); // before the server has told of the crop
     void WateringCrop(float animTime);
-    void SetNeedHelp();                // a visitor sees the cue of a crop that nobody has watered
-    void SetHelpVisiable(bool isShow); // of such a crop: whether the visitor may water any
-    void SetHelpedUser();              // shows or removes the picture of who has watered it
+    void SetHelpVisiable(bool mayHelp); // whether a visitor may water any plot of this town
+    void SetNeedHelp();                 // shows that visitor the cue of a crop that nobody has watered
+    void SetHelpedUser();               // shows or removes the picture of who has watered it
 
     void UpdatePhysics(bool floatingInPlaceMode) override;
     void OnLoad() override;
@@ -36,6 +36,6 @@ private:
     void OnChangeOverlayRenderMode(bool enabled) override;
     void LoadCrop();
     void UpdateCrop();
-    bool ShowsHelp() const;
     Ptr<SceneObject> helperWidget;
+    bool isUseHelp = true;
 };

@@ -349,6 +349,9 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     Ctrl(8)->TryLock(); // both buckets are on their way
     manager.InitWaterObject();
     EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible());
+    Ctrl(7)->Despawn();
+    Ctrl(7)->Spawn();
+    EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible()) << "nor when he comes back out of a house";
     EXPECT_TRUE(manager.IsTimerSet());
     NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Minutes(30));
     Rounds();
