@@ -295,6 +295,32 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
     Choose("Exit Place Button/Button");
 }
 
+TEST_F(HomePlay, WhoWaitsForAnAnswerCanLeaveAndGetsWhatHeHasPlaced) {
+    StartAtHome();
+    OpenCatalogue();
+    PullOut(Bed, GridPos(1, -2));
+    service->Fail("DecoItemAddReq", Fault::Parse("late:8"));
+    Tap(place);
+    Tap(cancel);
+    auto offered = [] { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(Bed); };
+    EXPECT_TRUE(offered());
+    WaitUntilCalm();
+    EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
+    EXPECT_FALSE(offered());
+
+    Choose(Labelled("Floors"));
+    PullOut(TiledFloor, GridPos(1, -1));
+    service->Fail("LinoleumReplaceReq", Fault::Parse("late:5"));
+    Tap(place);
+    WaitUntil("he may leave", [&] { return bool(cancel.Object()); });
+    EXPECT_FALSE(place.Object()) << "it is under way";
+    WaitUntil("the next tile is in hand", [&] { return bool(place.Object()); });
+    Tap(cancel);
+    WaitUntilCalm();
+    EXPECT_EQ(SlotsShowing(TiledFloor).size(), 1u);
+    CloseCatalogue();
+}
+
 TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     StartAtHome({Screen});
     OpenCatalogue();

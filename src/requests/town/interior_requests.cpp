@@ -11,6 +11,10 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
+static void RefreshIndoorCatalogue() {
+    WidgetManager::Instance().TryWith<PlaceIndoorWidget>([](auto catalogue) { catalogue->ApplyFurnitureChanged(); });
+}
+
 // ---- furniture
 
 static void WarnAndRestoreFurniture(Ref<Record> ack, AnswerJobs&) {
@@ -28,6 +32,7 @@ void SendDecoItemAdd(int itemRefId, Ref<GrPos3> pos, Blueprint::Direction dir, R
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->DecoItemChangeList, ack->HouseChangeList);
         jobs.Log(Analytics::OnDecoItemAdd);
+        Push(RefreshIndoorCatalogue); // the player may have gone back to it long ago
     };
     Send<DecoItemAddAck>(req, onSuccess).Finally(nextFun);
 }
@@ -63,10 +68,6 @@ void SendFurnitureCollectionReward(int collectionRefID, Ref<GOAction<>> equipHan
 }
 
 // ---- coverings
-
-static void RefreshIndoorCatalogue() {
-    WidgetManager::Instance().TryWith<PlaceIndoorWidget>([](auto catalogue) { catalogue->ApplyFurnitureChanged(); });
-}
 
 template<class Ack, class Changes, class Callback>
 static void SendCoverings(Ref<Record> req, Changes Ack::*changes, Callback ackHandler) {

@@ -14,6 +14,7 @@ struct MoveOutdoorOptions {
 };
 
 struct MoveIndoorOptions {
+    bool isWaiting = false; // as outdoors
     bool rotate = false;
     bool hangalbe = false; // it hangs on a wall, and may be raised and lowered
     bool isPlaceable = false;

@@ -93,7 +93,7 @@ void UIStatePlaceBase::ShowMoveOutdoor(MoveOutdoorOptions options) {
 void UIStatePlaceBase::ShowMoveIndoor(MoveIndoorOptions options) {
     auto bar = OpenMoveBar<MoveIndoorWidget>();
     bar->SetPlaceModeTarget(targetInstance.No, options);
-    bar->EnableOKButton(options.isPlaceable);
+    bar->EnableOKButton(options.isPlaceable, /*isOffered=*/!options.isWaiting);
 }
 
 void UIStatePlaceBase::HideMoveSupport() {

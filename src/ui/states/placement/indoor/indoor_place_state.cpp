@@ -35,6 +35,12 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
     return preview;
 }
 
+Ref<GOAction<>> IndoorPlaceState::WaitForAnswer(Action<> followUp) {
+    awaitsAnswer = true;
+    auto showWayOut = [self = Ptr(this)] { self->ShowMoveIndoor({.isWaiting = true}); };
+    return GOAction<>::New(GetUIStateHostage())->OnLive(AwaitAnswer(showWayOut, followUp));
+}
+
 void IndoorPlaceState::BeginEditing(bool editsCoverings) {
     AvatarManager::Instance().ReleaseAllProps(DataManager::Instance().GetWorldScene()->InteriorID);
     UndoOnLeave([] { AvatarManager::Instance().AskWhatOthersDo(); });

@@ -35,9 +35,7 @@ void UIStatePlaceIndoor::OkPlace() {
         ShowCatalogue();
     };
     auto held = InHand().front();
-    NetworkHelper::SendDecoItemAdd(
-        targetRefId, held.Pos(), held.place.Direction, GOAction<>::New(GetUIStateHostage())->OnLive(afterAnswer));
-    awaitsAnswer = true;
+    NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction, WaitForAnswer(afterAnswer));
     PuffOfDust();
     LetGo();
 }

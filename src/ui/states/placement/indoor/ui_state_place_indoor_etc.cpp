@@ -18,10 +18,8 @@ void UIStatePlaceIndoorEtc::Enter() {
 
 void UIStatePlaceIndoorEtc::OkPlace() {
     if (awaitsAnswer || !isPlaceable) return;
-    awaitsAnswer = true;
     lastGridPos = posData.GridPos;
-    SendReplace({{SlotBelow(), furnitureRef->ID}},
-        GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] { self->SetAutoNextPlace(); }));
+    SendReplace({{SlotBelow(), furnitureRef->ID}}, WaitForAnswer([self = Ptr(this)] { self->SetAutoNextPlace(); }));
 }
 
 void UIStatePlaceIndoorEtc::FillLinoleum() {
