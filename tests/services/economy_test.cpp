@@ -2,6 +2,7 @@
 // A subject that has no rows yet is passed over.
 #include "engine/assets/asset_bundle.h"
 #include "engine/web/web_request.h"
+#include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
@@ -14,6 +15,7 @@
 #include "protocol/order.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
+#include "protocol/town.h"
 #include "services/rule_test.h"
 #include "step_until.h"
 #include "temporary_folder.h"
@@ -214,6 +216,21 @@ TEST_F(Economy, TheSeasonsDecorationsAreWorthTheirTickets) {
         auto prop = Row<Blueprint::Artifact>(offer->Artifact->ItemRef);
         double price = prop->PriceCoin + prop->PriceHeart * heart + prop->PriceCrystal * crystal; // 0: no shop sells it
         EXPECT_TRUE(price == 0 || price >= offer->CostTicketQty * ticket) << prop->Exterior;
+    }
+}
+
+// The first factory stands there from the beginning, and nobody can build it.
+TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
+    int factories = -1;
+    for (auto [id, kind] : Table<Blueprint::Factory>())
+        for (int level : {kind->LevLimit1, kind->LevLimit2, kind->LevLimit3}) factories += level > 0;
+    const int lots = int(Table<Blueprint::Site>().size());
+    for (auto [id, step] : Table<Blueprint::Achievement>()) {
+        using Action = Blueprint::AchievementAction;
+        const int most = step->AchievementAction == Action::FactoryComplete ? factories
+                         : step->AchievementAction == Action::SiteOpen      ? lots
+                                                                            : step->TargetCount;
+        EXPECT_LE(step->TargetCount, most) << "achievement " << id;
     }
 }
 

@@ -1,5 +1,6 @@
 // Capsule machine and mystery boxes.
 #include "protocol/avatar.h"
+#include "protocol/factory.h"
 #include "protocol/gacha.h"
 #include "protocol/money.h"
 #include "services/rule_test.h"
@@ -46,6 +47,29 @@ TEST_F(LuckyPrizesRulesTest, ABoardGivesFivePrizesForNineTicketsAndNoneTwice) {
     ExpectRefusal(Make<GachaFreeTicketCollectReq>(), "BadFreeTicketAt");
     service->Skip(Hours(3));
     EXPECT_EQ(ResultOf(Make<GachaFreeTicketCollectReq>()), "Success");
+}
+
+static int WorthOf(const GachaBox& box) { // in coins; 0: nobody orders it
+    if (box.ItemType == Blueprint::GachaItemType::Coin) return box.ItemCount;
+    bool isStuff = box.ItemType == Blueprint::GachaItemType::Stuff;
+    return isStuff ? Row<Blueprint::Stuff>(box.ItemRef)->OrderValue * box.ItemCount : 0;
+}
+
+TEST_F(LuckyPrizesRulesTest, CoinsAndGoodsInCapsulesKeepUpWithThePlayersLevel) {
+    constexpr int aFifthOfAnOrder = 5, elsTicket = 2000; // the first for each level
+    AtHome([] { Gain(Stock::Ticket, elsTicket, 10); });
+    for (int level = 8; level <= 30; ++level) {
+        AtHome([=] { Me().AvatarLevel->Level = level; });
+        service->Skip(Minutes(1)); // another draw
+        EXPECT_EQ(ResultOf(Make<GachaRenewReq>()), "Success");
+        AtHome([=] {
+            EXPECT_EQ(Me().Gacha->BoxList.size(), 12u);
+            for (auto& box : Me().Gacha->BoxList) {
+                int worth = WorthOf(*box);
+                EXPECT_TRUE(worth == 0 || worth >= aFifthOfAnOrder * level) << Text(*box);
+            }
+        });
+    }
 }
 
 TEST_F(LuckyPrizesRulesTest, ABoxGivesItsPrizesOnceAndOnlyWhenItIsOpen) {

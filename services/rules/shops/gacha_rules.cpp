@@ -32,12 +32,19 @@ static void AddBox(Gacha& board, int grade, GachaItemType type, int item, int co
     Add(list, Make<GachaBox>(int(list.size()) + 1, grade, GachaBoxState::Opened, type, item, count));
 }
 
+// Bread is no prize for who bakes cakes.
+static bool IsOutgrown(const Blueprint::Gacha& prize) {
+    constexpr int levelsFromFirst = 10;
+    bool isSoonOutgrown = prize.Type == GachaItemType::Coin || prize.Type == GachaItemType::Stuff;
+    return isSoonOutgrown && prize.LevLimit > 0 && MyLevel() >= prize.LevLimit + levelsFromFirst;
+}
+
 // One prize of the two best grades each, the others of the lower ones, and no prize twice.
 static void FillBoard(Gacha& board, std::mt19937& dice) {
     constexpr int grades[boxes] = {1, 2, 6, 1, 3, 2, 5, 1, 4, 3, 2, 1};
     std::vector<Ref<Blueprint::Gacha>> prizes;
     for (auto [id, row] : Table<Blueprint::Gacha>())
-        if (row->LevLimit <= MyLevel()) prizes.push_back(row);
+        if (row->LevLimit <= MyLevel() && !IsOutgrown(*row)) prizes.push_back(row);
     std::ranges::shuffle(prizes, dice);
     for (int grade : grades) {
         auto prize = std::ranges::find(prizes, grade, [](auto& row) { return row->Grade; });
