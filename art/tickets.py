@@ -70,7 +70,9 @@ ticket('HarvestTicket', GREEN, motifs['wheat'])
 ticket('WorkshopTicket', ORANGE, motifs['factory'])
 ticket('SkillTicket', '#6a78e0', motifs['potion'])
 ticket('FriendshipTicket', GOLD, motifs['heart'])
-ticket('WillowTicket', BROWN, motifs['hat'], 'WillowOrder')
+ticket('WillowTicket', BROWN, motifs['hat'])
+for number in 1, 2, 3:
+    also(f'WillowOrder{number:02}', 'WillowTicket')  # the shop sells them one by one
 STAMP_SIDES = (
     ('h4a3 3 0 0 0 6 0', 'h6'),
     ('v4a3 3 0 0 0 0 6', 'v6'),

@@ -54,6 +54,18 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     CloseShop();
 }
 
+TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
+    constexpr int artisanToken = 5000, orderSlip = 3201;
+    StartAtLevel(20, [] { Rules::Gain(Rules::Stock::Ticket, artisanToken, 40); });
+    Choose("Main HUD Widget/Coin/Add");
+    for (auto* tab : {"06", "07", "08", "09", "10", "11", "12"}) ChooseTab(tab); // none lacks a picture
+    Moment("order slips");
+    Choose(Labelled("40"));
+    EXPECT_EQ(Mine().Ticket->GetCount(orderSlip), 1);
+    EXPECT_EQ(Mine().Ticket->GetCount(artisanToken), 0);
+    CloseShop();
+}
+
 TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // which adds a tenth
     Choose("Main HUD Widget/Crystal/Add");
