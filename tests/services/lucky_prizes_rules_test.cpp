@@ -49,7 +49,7 @@ TEST_F(LuckyPrizesRulesTest, ABoardGivesFivePrizesForNineTicketsAndNoneTwice) {
     EXPECT_EQ(ResultOf(Make<GachaFreeTicketCollectReq>()), "Success");
 }
 
-static int WorthOf(const GachaBox& box) { // in coins; 0: nobody orders it
+static int PriceOfPrize(const GachaBox& box) { // in coins; 0: nobody orders it
     if (box.ItemType == Blueprint::GachaItemType::Coin) return box.ItemCount;
     bool isStuff = box.ItemType == Blueprint::GachaItemType::Stuff;
     return isStuff ? Row<Blueprint::Stuff>(box.ItemRef)->OrderValue * box.ItemCount : 0;
@@ -65,7 +65,7 @@ TEST_F(LuckyPrizesRulesTest, CoinsAndGoodsInCapsulesKeepUpWithThePlayersLevel) {
         AtHome([=] {
             EXPECT_EQ(Me().Gacha->BoxList.size(), 12u);
             for (auto& box : Me().Gacha->BoxList) {
-                int worth = WorthOf(*box);
+                int worth = PriceOfPrize(*box);
                 EXPECT_TRUE(worth == 0 || worth >= aFifthOfAnOrder * level) << Text(*box);
             }
         });
