@@ -576,6 +576,22 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
     EXPECT_EQ(count(), std::pair(3, 3));
 }
 
+// The answer to the harvest comes while he still digs, and counts what he digs up.
+TEST_F(FieldsPlay, WhatIsReapedWhileThePlayerDigsStaysCounted) {
+    StartAtLevel(9);
+    const Spot clam = Thing(IdentifierType::Shellfish);
+    Tap(clam);
+    Drag(WildShellfishGather, clam);
+    WaitFor(E_CHARACTER_STATE::PICK_UP);
+    UIManager::Instance().ChangeToBasicState();
+    Tap(Plot(1));
+    Drag(FarmHarvest, {Plot(1), Plot(2)});
+    WaitUntil("the wheat is in the silo", [] { return Held(Wheat) > 0; });
+    EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::PICK_UP}));
+    FinishWork();
+    Play(2);
+}
+
 TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     constexpr int MoreThanPlaces = 40;
     Start([] {

@@ -6,6 +6,7 @@
 #include "characters/states/work/character_state_work.h"
 #include "core/jobs/job_manager.h"
 #include "engine/ui/scroll_view.h"
+#include "features/random_box/random_box_reward_widget.h"
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
 #include "foundation/text/format.h"
@@ -330,9 +331,11 @@ static std::string Unrest() {
     if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
         return "The player keeps working"; // what he digs up is his at the end
     if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
-    // Without a connection the HUD keeps what it has promised, until the player logs in again.
+    // Without a connection the HUD keeps what it has promised, until the player logs in again. What has lain in a mystery box
+    // is counted when he has seen it.
     bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;
-    if (auto me = isConnected ? DataManager::Instance().MyAvatar : nullptr)
+    bool isShowingBox = widgets.IsActive(RandomBoxRewardWidget::Id);
+    if (auto me = isConnected && !isShowingBox ? DataManager::Instance().MyAvatar : nullptr)
         for (auto& store : {me->Seed, me->Stuff})
             if (store && store->FxTotalCount != store->TotalCount()) return "The HUD shows old counts";
     for (auto& object : widgets.ToEnumerable()) {

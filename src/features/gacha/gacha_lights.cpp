@@ -66,7 +66,6 @@ Routine GachaWidget::PlaySlotAnim() {
 }
 
 void GachaWidget::ShowRewardItem() {
-    reservedTickets = 0;
     auto from = GUIUtil::UIWorldToUIScreenPoint(SlotOf(boxNo)->object->WorldPosition());
     if (assetArgs)
         JobHelper::Push(Jobs::AcquireAssets(from, std::exchange(assetArgs, nullptr), /*isRareEffect=*/false));

@@ -147,7 +147,9 @@ void GachaWidget::OnClickStart() {
                 answer->ClothBagChangeList, answer->FurnitureChangeList, answer->ArtifactChangeList,
                 answer->TicketChangeList);
             Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
+            if (screen) screen->reservedTickets = 0;
             if (!screen || !screen->IsRunning()) return JobHelper::Push(Jobs::ApplyAssets(won));
+            Jobs::HoldAssets(won);
             screen->assetArgs = won;
             screen->boxNo = answer->BoxNo;
         },

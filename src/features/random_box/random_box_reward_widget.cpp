@@ -21,15 +21,19 @@ static Ref<AssetArgs> GainsOf(const Orvo::RandomBoxRewardCollectAck& answer) {
 }
 
 void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer) {
-    Analytics::OnRandomBoxRewardCollect(EventLogArgs::New(GainsOf(*answer), nullptr));
+    auto gained = GainsOf(*answer);
+    Analytics::OnRandomBoxRewardCollect(EventLogArgs::New(gained, nullptr));
     auto& widgets = WidgetManager::Instance();
-    if (!widgets.IsActive(RandomBoxWidget::Id)) return JobHelper::Push(Jobs::ApplyAssets(GainsOf(*answer)));
-    widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer); });
+    if (!widgets.IsActive(RandomBoxWidget::Id)) return JobHelper::Push(Jobs::ApplyAssets(gained));
+    Jobs::HoldAssets(gained);
+    widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer, gained); });
 }
 
-void RandomBoxRewardWidget::SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer) {
+void RandomBoxRewardWidget::SetData(
+    Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held) {
     randomBox = opened;
     payload = answer;
+    gains = held;
 }
 
 void RandomBoxRewardWidget::OnUpdateView() {
@@ -53,15 +57,14 @@ void RandomBoxRewardWidget::OnUpdateView() {
     rewards->SetItems(items);
 }
 
-void RandomBoxRewardWidget::Apply(bool flies) {
-    auto answer = std::exchange(payload, nullptr);
-    if (!answer) return;
-    auto gained = GainsOf(*answer);
+void RandomBoxRewardWidget::HandOver(bool flies) {
+    auto gained = std::exchange(gains, nullptr);
+    if (!gained) return;
     auto from = flies ? GUIUtil::UIWorldToUIScreenPoint(rewards->object->WorldPosition()) : Vec2();
     JobHelper::Push(flies ? Jobs::AcquireAssets(from, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
 }
 
 void RandomBoxRewardWidget::OnDestroy() {
-    Apply(/*flies=*/false);
+    HandOver(/*flies=*/false);
     PopupBaseType1::OnDestroy();
 }

@@ -3,6 +3,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
+struct AssetArgs;
+
 // What has lain in a mystery box. It flies to the player when he closes this, and is his in any case.
 class RandomBoxRewardWidget final : public PopupBaseType1 {
 public:
@@ -10,19 +12,20 @@ public:
 
     // Without the player's boxes on screen he gets it at once, and this doesn't open.
     static void Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
-    void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer);
+    void SetData(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBoxRewardCollectAck> answer, Ref<AssetArgs> held);
 
 protected:
     void OnSetupView() override { UseBackscreen(); }
     void OnUpdateView() override;
-    void OnBeginShrink() override { Apply(/*flies=*/true); }
+    void OnBeginShrink() override { HandOver(/*flies=*/true); }
     void OnDestroy() override;
 
 private:
-    void Apply(bool flies);
+    void HandOver(bool flies);
 
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TItemGrid> rewards{"Child/Rewards"};
     Ref<Orvo::RandomBox> randomBox;
-    Ref<Orvo::RandomBoxRewardCollectAck> payload; // until it has been applied
+    Ref<Orvo::RandomBoxRewardCollectAck> payload;
+    Ref<AssetArgs> gains; // null once they have been handed over
 };

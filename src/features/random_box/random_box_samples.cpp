@@ -44,5 +44,5 @@ SAMPLE("RandomBox Reward Widget") {
     plank->Count = 2;
     answer->RandomBoxReward->StuffReward = {plank};
     WidgetManager::Instance().Show<RandomBoxRewardWidget>(
-        [=](auto screen) { screen->SetData(BoxIn(1, PaintedBox, Minutes(-1)), answer); });
+        [=](auto screen) { screen->SetData(BoxIn(1, PaintedBox, Minutes(-1)), answer, /*held=*/nullptr); });
 }

@@ -20,8 +20,13 @@ void AssetChangesetManager::Enqueue(AssetChange change) {
     isSettled = false;
 }
 
-void AssetChangesetManager::Promise(Basket basket, AssetChange change) {
+void AssetChangesetManager::OpenBasket(Ref<AssetBasketData> basket) {
     if (!std::ranges::count(openBaskets, Ptr(basket.get()))) openBaskets.emplace_back(basket.get());
+    isSettled = false;
+}
+
+void AssetChangesetManager::Promise(Basket basket, AssetChange change) {
+    OpenBasket(basket);
     Enqueue(std::move(change));
 }
 

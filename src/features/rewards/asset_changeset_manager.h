@@ -45,6 +45,7 @@ public:
     void UnassignFX(int64_t fxID) { fxInProgress.erase(fxID); }
     bool IsInProgress(int64_t fxID) const { return fxInProgress.contains(fxID); }
     void Enqueue(AssetChange change);              // shown by the first Update at which its flight has landed
+    void OpenBasket(Ref<AssetBasketData> basket);  // while one is open, the shown values may differ from the real ones
     void CloseBasket(Ref<AssetBasketData> basket); // its answer has come. May be null; a dropped one is closed too
     void Flush(); // nothing waits any more, and the real values are shown: what a basket has promised is taken back
     void Clear(); // forgets all, and shows nothing

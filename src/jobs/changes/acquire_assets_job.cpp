@@ -44,16 +44,13 @@ public:
 
     void Run() {
         queue.CloseBasket(assets->AssetBasket);
+        PutIntoModels(*assets);
         if (assets->Level) AcquireLevel();
         if (assets->Money) AcquireMoney();
         if (assets->Skills) AcquireSkills();
         if (assets->Fame) AcquireFame();
         AcquireGoods();
         FlyThings();
-        queue.ApplyClothBag(assets->ClothBags);
-        queue.ApplyClosetCabinet(assets->ClothCabinets);
-        queue.ApplyFurniture(assets->Furnitures);
-        queue.ApplyArtifact(assets->Artifacts);
         AcquireSpecialtiesAndTickets();
     }
 
@@ -102,10 +99,10 @@ private:
     }
 
     void AcquireLevel() {
-        if (assets->ExpFxID != 0) return ApplyAvatarLevelChange(assets->Level, assets->ExpFxID);
+        if (assets->ExpFxID != 0) return ShowAvatarLevelChange(assets->Level, assets->ExpFxID);
         auto changes = CopyOfChanges(assets->Level);
         int exp = DataHelper::AdjustExp(changes, basket->GetExp());
-        ApplyAvatarLevelChange(changes, exp > 0 ? Launch(SpawnExpFX, Place(), AmountPause, exp) : 0);
+        ShowAvatarLevelChange(changes, exp > 0 ? Launch(SpawnExpFX, Place(), AmountPause, exp) : 0);
         ++column;
     }
 
@@ -118,7 +115,7 @@ private:
         auto coin = flight(assets->CoinFxID, AdjustCoin(changes, basket->GetCoinDelta()), SpawnCoinFX);
         auto crystal = flight(assets->CrystalFxID, AdjustCrystal(changes, basket->GetCrystalDelta()), SpawnCrystalFX);
         auto heart = flight(assets->HeartFxID, AdjustHeart(changes, basket->GetHeartDelta()), SpawnHeartFX);
-        ApplyAvatarMoneyChange(changes, coin, crystal, heart);
+        queue.EnqueueMoneyFX(changes, coin, crystal, heart);
         ++column;
     }
 
@@ -145,25 +142,21 @@ private:
         for (auto& change : basket->EliminateSiloItemsFrom(OrEmpty(assets->Silos)))
             if (auto item = change->SiloItemChangeCount)
                 queue.EnqueueSiloFX({change}, Fly(SpawnStorageFX, item->SiloItemRef, item->DeltaItemCount));
-        queue.ApplySilo(assets->Silos);
         for (auto& change : basket->EliminateBarnItemsFrom(OrEmpty(assets->Barns)))
             if (auto item = change->BarnItemChangeCount)
                 queue.EnqueueBarnFX({change}, Fly(SpawnStorageFX, item->BarnItemRef, item->DeltaItemCount));
-        queue.ApplyBarn(assets->Barns);
     }
 
     void AcquireSpecialtiesAndTickets() {
         for (auto& change : OrEmpty(assets->Specialties))
             if (auto item = change->SpecialtyItemChangeCount)
                 queue.EnqueueSpecialtyFX({change}, Fly(SpawnSpecialtyFX, item->SpecialtyRef, item->DeltaItemCount));
-        queue.ApplySpecialty(assets->Specialties);
         for (auto& change : OrEmpty(assets->Tickets)) {
             auto item = change->TicketItemChangeCount;
             bool gained = item && item->DeltaCount > 0;
             auto flight = gained ? Launch(SpawnTicketFX, Place(), itemPause, item->TicketRef, item->DeltaCount) : 0;
             queue.EnqueueTicketFX({change}, flight);
         }
-        queue.ApplyTicket(assets->Tickets);
     }
 
     AssetChangesetManager& queue = AssetChangesetManager::Instance();

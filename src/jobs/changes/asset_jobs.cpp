@@ -5,43 +5,69 @@
 #include "jobs/avatar/skill_jobs.h"
 #include "jobs/changes/change_job.h"
 #include "protocol/achievement.h"
+#include "protocol/avatar.h"
+#include "protocol/change_list.h"
 #include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "requests/avatar/level_reward_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/changes/asset_basket_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace Jobs {
+void PutIntoModels(const AssetArgs& assets) {
+    if (assets.AreInModels) return;
+    auto& queue = AssetChangesetManager::Instance();
+    queue.ApplyLevel(assets.Level);
+    queue.ApplyMoney(assets.Money);
+    queue.ApplySilo(assets.Silos);
+    queue.ApplyBarn(assets.Barns);
+    queue.ApplyFurniture(assets.Furnitures);
+    queue.ApplyTicket(assets.Tickets);
+    queue.ApplyArtifact(assets.Artifacts);
+    queue.ApplySpecialty(assets.Specialties);
+    queue.ApplyClothBag(assets.ClothBags);
+    queue.ApplyClosetCabinet(assets.ClothCabinets);
+}
+
+void HoldAssets(Ref<AssetArgs> gains) {
+    PutIntoModels(*gains);
+    gains->AreInModels = true;
+    gains->AssetBasket = OrNew(gains->AssetBasket); // as long as it is open, the HUD doesn't show the models' values
+    AssetChangesetManager::Instance().OpenBasket(gains->AssetBasket);
+}
+
 Routine ApplyAssets(Ref<AssetArgs> assetArgs) {
     if (!assetArgs) co_return;
     auto& assets = *assetArgs;
     auto& queue = AssetChangesetManager::Instance();
     queue.CloseBasket(assets.AssetBasket);
-    ApplyAvatarLevelChange(assets.Level, assets.ExpFxID);
-    ApplyAvatarMoneyChange(assets.Money, assets.CoinFxID, assets.CrystalFxID, assets.HeartFxID);
+    PutIntoModels(assets);
+    ShowAvatarLevelChange(assets.Level, assets.ExpFxID);
+    queue.EnqueueMoneyFX(assets.Money, assets.CoinFxID, assets.CrystalFxID, assets.HeartFxID);
     ApplyFameChange(assets.Fame);
-    ApplyStorageChange(assets.Silos, nullptr, assets.SiloFxID);
-    ApplyStorageChange(nullptr, assets.Barns, assets.BarnFxID);
-    queue.ApplyFurniture(assets.Furnitures);
-    queue.ApplyTicket(assets.Tickets);
+    queue.EnqueueSiloFX(assets.Silos, assets.SiloFxID);
+    queue.EnqueueBarnFX(assets.Barns, assets.BarnFxID);
     queue.EnqueueTicketFX(assets.Tickets, assets.TicketFxID);
-    queue.ApplyArtifact(assets.Artifacts);
-    queue.ApplySpecialty(assets.Specialties);
     queue.EnqueueSpecialtyFX(assets.Specialties, assets.SpecialtyFxID);
-    queue.ApplyClothBag(assets.ClothBags);
-    queue.ApplyClosetCabinet(assets.ClothCabinets);
     ApplySkillChange(assets.Skills);
     ApplyGuildChange(assets.Guilds, assets.GuildRace, assets.GuildExpFxID, assets.GuildRaceScoreFxID);
 }
 
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID) {
+    AssetChangesetManager::Instance().ApplyLevel(levelChanges);
+    ShowAvatarLevelChange(levelChanges, expFxID);
+}
+
+void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID) {
     if (!levelChanges) return;
     auto me = DataManager::Instance().MyAvatar;
-    auto& queue = AssetChangesetManager::Instance();
     int levelBefore = me->Level;
-    queue.ApplyLevel(levelChanges);
-    queue.EnqueueLevelFX(levelBefore, levelChanges, expFxID);
+    for (auto& rise : PartsOf(levelChanges, &Orvo::AvatarLevelChangeBase::AvatarLevelChangeLevel))
+        levelBefore -= rise->DeltaLevel;
+    AssetChangesetManager::Instance().EnqueueLevelFX(levelBefore, levelChanges, expFxID);
     if (DataManager::Instance().IsInMyTown()) NetworkHelper::SendLevelRewardCollect(me->RewardLevel, me->Level);
 }
 

@@ -13,14 +13,21 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: nothing
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);
 
+// For gains that the player sees later than the answer comes: when he has dug them up, or when the light has stopped.
+// Answers change the models in the server's order, so this puts them there at once; the HUD shows them only when they are
+// given to one of the jobs above.
+void HoldAssets(Ref<AssetArgs> gains);
+void PutIntoModels(const AssetArgs& assets); // money, experience and things, unless HoldAssets has done so
+
 // Only the flights of clothes, furniture and artifacts, as something rare. For changes that have been applied before.
 void FlyThings(Vec2 position, Ref<AssetArgs> applied);
 
 Routine ApplyAvatarMoneyChange(List<Ref<Orvo::AvatarMoneyChangeBase>> changes); // shown without a flight
 
 // Single lists, at once. An absent one does nothing; an id of 0 is no flight.
-// In the player's own town a new level asks for its reward.
+// In the player's own town a new level asks for its reward. The second is for changes that are in the models.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
+void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID);
 void ApplyAvatarMoneyChange(
     List<Ref<Orvo::AvatarMoneyChangeBase>> changes, int64_t coinFxID, int64_t crystalFxID, int64_t heartFxID);
 void ApplyFameChange(List<Ref<Orvo::FameChangeBase>> fameChangeList); // a new grade shows its screen

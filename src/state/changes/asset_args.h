@@ -60,6 +60,8 @@ struct AssetArgs final : ChangeArgs<AssetArgs> {
     int64_t GuildExpFxID = 0;
     int64_t GuildRaceScoreFxID = 0;
 
+    bool AreInModels = false; // Jobs::HoldAssets has put them there, and they are yet to be shown
+
     void Set(Ref<AssetBasketData> basket) { AssetBasket = std::move(basket); }
     void Set(List<Ref<Orvo::AvatarLevelChangeBase>> changes) { Keep(Level, changes); }
     void Set(List<Ref<Orvo::AvatarMoneyChangeBase>> changes) { Keep(Money, changes); }

@@ -53,6 +53,29 @@ TEST_F(AssetChangesTest, AChangeWaitsForItsFlightAndLaterOnesPassIt) {
     EXPECT_EQ(me->Money->FxCoin.Get(), 143);
 }
 
+// He digs, and reaps meanwhile.
+TEST_F(AssetChangesTest, WhatIsHeldBackUndoesNoLaterAnswer) {
+    auto dug = AssetArgs::New(Exp(4, 4), InBarn(plank, 1, 1));
+    Jobs::HoldAssets(dug);
+    Apply(AssetArgs::New(Exp(28, 24), InBarn(milk, 3, 3)));
+    queue.Update();
+    EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
+    EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(24, 3)) << "the plank isn't seen yet";
+    Acquire(dug);
+    EXPECT_EQ(std::tuple(me->Stat->Exp(), me->Stuff->TotalCount()), std::tuple(28, 3));
+    EXPECT_EQ(InFlight().size(), 2u);
+    Play(4);
+    EXPECT_EQ(std::tuple(me->Stat->FxExp, me->Stuff->FxTotalCount), std::tuple(28, 3));
+
+    dug = AssetArgs::New(Exp(30, 2));
+    Jobs::HoldAssets(dug);
+    queue.Update();
+    EXPECT_EQ(me->Stat->FxExp, 28);
+    dug = nullptr; // the town has been left
+    queue.Update();
+    EXPECT_EQ(me->Stat->FxExp, 30);
+}
+
 TEST_F(AssetChangesTest, ExperienceBeforeANewLevelIsDroppedAndThatAfterItCounts) {
     me->HomeTownID = 7; // on a visit, where no reward is asked for
     queue.Enqueue({AssetChangesetManager::AssetChangeTypes::Coin, queue.AssignFX()}); // so that nothing is set right

@@ -26,10 +26,13 @@ void PickState::TryToNextTarget(TargetSelection target) {
     });
 }
 
-// Null when the server has refused, which ends the pass.
+// They are his already, and seen once he has dug them up. Null when the server has refused, which ends the pass.
 template<class Ack> static Ref<AssetArgs> GainsOrFrustration(const Ack& ack, Action<> end) {
-    if (ack.Result == decltype(ack.Result)::Success)
-        return AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
+    if (ack.Result == decltype(ack.Result)::Success) {
+        auto gains = AssetArgs::New(ack.LevelChangeList, ack.SiloChangeList, ack.BarnChangeList);
+        Jobs::HoldAssets(gains);
+        return gains;
+    }
     end();
     if (auto player = StateSteps::PlayersCharacter())
         CharacterHelper::ExpressEmotion(player, "Frustrate", /*lookAtCamera=*/false);
