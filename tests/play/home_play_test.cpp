@@ -376,6 +376,11 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
     Moment("a tile in hand");
     Choose(place);
     EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7, 21}));
+    Choose(GridPos(2, 2));
+    Drag(box, GridPos(2, 0));
+    Choose(GridPos(2, 1));
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{6, 7, 11})) << "a tap beside it puts it down";
+    EXPECT_FALSE(place.Object());
 
     Choose(GridPos(0, -2)); // which lies behind the partition
     EXPECT_EQ(SlotsShowing(Screen), Slots());
@@ -385,8 +390,8 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
 
     Choose(GridPos(2, -1));
     Choose(store);
-    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{7, 21}));
-    Choose(GridPos(2, 2));
+    EXPECT_EQ(SlotsShowing(TiledFloor), (Slots{7, 11}));
+    Choose(GridPos(2, 0));
     Choose("MoveIndoor Widget/StoreAll");
     Moment("the question");
     Back();

@@ -48,12 +48,12 @@ Ptr<Identity> UIStatePlaceIndoorSelectEtc::CoveringUnder(Ray ray) const {
 }
 
 void UIStatePlaceIndoorSelectEtc::OnTouchedBeside(Ptr<SceneObject>, Ray ray, bool isTap) {
-    auto tapped = isTap ? CoveringUnder(ray) : nullptr;
-    if (!tapped) return;
-    InstanceID slot = tapped->ID();
-    int32_t refID = tapped->refID; // putting the last one down may make the room's partitions anew
+    if (!isTap) return;
+    auto tapped = CoveringUnder(ray);
+    InstanceID slot = tapped ? tapped->ID() : InstanceID();
+    int32_t refID = tapped ? tapped->refID : 0; // putting the last one down may make the room's partitions anew
     SetPlaceProp();
-    SelectPlaceTarget(slot, refID);
+    if (refID != 0) SelectPlaceTarget(slot, refID);
 }
 
 void UIStatePlaceIndoorSelectEtc::SelectPlaceTarget(InstanceID slot, int32_t refID) {
