@@ -234,6 +234,15 @@ TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
     }
 }
 
+TEST_F(Economy, NoLevelBringsOrOffersTicketsBeforeTheirTime) {
+    auto expectUsable = [](int level, auto& tickets) {
+        for (auto& item : OrEmpty(tickets))
+            EXPECT_LE(Row<Blueprint::Ticket>(item->ItemRef)->LevLimit, level) << "level " << level;
+    };
+    for (auto [level, row] : Table<Blueprint::UserLevel>()) expectUsable(level, row->TicketReward);
+    for (auto [level, offer] : Table<Blueprint::LevelChanceShop>()) expectUsable(level, offer->Ticket);
+}
+
 TEST_F(Economy, EveryLevelOpensSomething) {
     std::set<int64_t> levels;
     ForEachRow([&](std::string_view table, const Record& row) {
