@@ -42,6 +42,14 @@ protected:
 };
 }
 
+TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
+    constexpr int elsTicket = 2000; // without ten of them there is only her board
+    StartAtLevel(30, [] { Rules::Gain(Rules::Stock::Ticket, elsTicket, 10); });
+    Choose(Machine());
+    Moment("a board for level 30");
+    Back();
+}
+
 TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
     StartAtLevel(OpenLevel, [] { Rules::Gain(Rules::Stock::Ticket, GachaTicket, GachaTickets); });
     StandAt({-40, -1});
