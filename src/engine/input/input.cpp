@@ -34,10 +34,11 @@ void InputState::NextFrame() {
 
 bool InputState::Apply(const Event& e) {
     auto* touch = Known(e.id);
-    bool changed = touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended);
+    bool isOfTouch = e.kind == Event::Press || e.kind == Event::Move || e.kind == Event::Release;
+    // A press and a release are seen where they were, however far the finger has gone on within the frame.
+    if (isOfTouch && touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended)) return false;
     switch (e.kind) {
     case Event::Press:
-        if (changed) return false;
         if (touch) break;
         (e.id < 0 ? buttons_ : fingers_).push_back({e.id, e.at, {}, Touch::Began});
         [[fallthrough]];
@@ -52,7 +53,6 @@ bool InputState::Apply(const Event& e) {
         if (touch->phase == Touch::Still) touch->phase = Touch::Moved;
         break;
     case Event::Release:
-        if (changed) return false;
         if (touch) touch->phase = Touch::Ended;
         break;
     case Event::Wheel: wheel_ += e.steps; break;

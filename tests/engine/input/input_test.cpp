@@ -12,11 +12,12 @@ TEST_F(GameTest, InputTellsEachFrameWhatFingersMouseAndKeysDo) {
     Frames(1);
     EXPECT_TRUE(Input->PointerDown());
     EXPECT_EQ(Input->Fingers().size(), 2u);
-    EXPECT_EQ(Input->Find(0)->position, (Vec2{15, 20}));
-    EXPECT_EQ(Input->Find(0)->delta, (Vec2{5, 0}));
-    EXPECT_EQ(Input->WheelSteps(), 0) << "comes after the release, which has to wait";
+    EXPECT_EQ(Input->Find(0)->position, (Vec2{10, 20})) << "where it went down";
+    EXPECT_EQ(Input->WheelSteps(), 0) << "comes after the moves, which have to wait";
     Frames(1);
     EXPECT_TRUE(Input->PointerUp());
+    EXPECT_EQ(Input->Find(0)->position, (Vec2{15, 20}));
+    EXPECT_EQ(Input->Find(0)->delta, (Vec2{5, 0}));
     EXPECT_FALSE(Input->PointerHeld());
     EXPECT_EQ(Input->WheelSteps(), 2);
     Frames(1);
