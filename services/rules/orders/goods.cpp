@@ -75,7 +75,6 @@ static int CountFor(const Blueprint::Stuff& goods, int value, int valueMin, int 
 }
 
 List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt19937& dice) {
-    constexpr int mostOfAKind = 12;
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(wanted.kind, supplies);
     int left = wanted.valueMin + int(dice() % uint32_t(wanted.valueMax - wanted.valueMin + 1));
@@ -85,7 +84,7 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;
-        Prefer(choice, [&](auto& row) { return row->OrderValue <= share && share <= row->OrderValue * mostOfAKind; });
+        Prefer(choice, [&](auto& row) { return row->OrderValue <= share && share <= row->OrderValue * wanted.mostOfAKind; });
         if (isLast)
             Prefer(choice, [&](auto& row) {
                 int value = row->OrderValue * CountFor(*row, share, leastLeft, mostLeft);

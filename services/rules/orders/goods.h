@@ -11,6 +11,7 @@ struct Wanted {
     int valueMin, valueMax;       // of all together, in OrderValue
     int inStorePml = 0;           // of a thousand goods, how many lie in the owner's stores
     int factoryPml = 0;           // and how many come from his factories
+    int mostOfAKind = 12;         // pieces, as long as there are goods dear enough
 };
 
 // What the town's owner can have: his level allows it, and he has the animal, tree or factory that gives it. Empty: there

@@ -48,7 +48,7 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
     raft->RaftPoint = last ? last->RaftPoint : 0;
     raft->RaftOrderRef = terms->ID;
     Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,
-        terms->FactoryCheckPml};
+        terms->FactoryCheckPml, /*mostOfAKind=*/12 / Lines}; // as all lines want the same
     int column = 0;
     for (auto& goods : GoodsForBoxes(terms->MaxItemQty, inEachBox))
         Add(raft->ColumnList, Make<RaftColumn>(++column, goods->ItemRef, goods->Count));

@@ -23,6 +23,12 @@ static LookChooser::Offer OfferOfBeautyShop() {
     }
     offer.hairColors = LookChooser::HairColorsWith(&Blueprint::HairColor::PureHue);
     for (int32_t style : me->OutfitBeautyBoughtList) offer.paidFor.push_back(style);
+    const auto own = OwnLook::Copy();
+    for (auto styles : {&offer.hairs, &offer.faces})
+        for (auto& style : *styles)
+            if (!std::ranges::count(offer.paidFor, style->ID) && !own->IsEquipped(style->ID))
+                offer.prices[style->ID] = style->DisplayShopCrystal > 0 ? TItem::Crystals(style->DisplayShopCrystal)
+                                                                        : TItem::Hearts(style->DisplayShopHeart);
     return offer;
 }
 

@@ -87,12 +87,16 @@ void LookChooser::ResetLayout() {
     if (tab == HairTab) ResetLayoutHairColors();
     if (tab == FaceTab)
         ResetLayoutColors(colors, SkinColors(), look->SkinColorRefID, &CharacterAppearenceData::SkinColorRefID);
+    if (colorPrice) ResetLayoutColorPrice();
 }
 
 void LookChooser::ResetLayoutStyles(const Styles& offered) {
     styles->Fill(offered, [&](Ptr<SceneObject> cell, Ref<Blueprint::Equipment> style) {
         cell->Find("Icon")->Get<TextureView>()->texture = IconOfStyle(*style);
         cell->Find("Paid")->SetActive(std::ranges::count(offer.paidFor, style->ID) > 0);
+        const auto price = offer.prices.find(style->ID);
+        cell->Find("Price")->SetActive(price != offer.prices.end());
+        if (price != offer.prices.end()) cell->Find("Price")->Get<PriceView>()->Set(price->second);
         cell->Get<LookSlot>()->Set(
             look->IsEquipped(style->ID), [self = Ptr(this), style] { self->ChooseStyle(style); });
     });
@@ -108,6 +112,18 @@ void LookChooser::ResetLayoutHairColors() {
         marked = pure == offer.hairColors.end() ? 0 : (*pure)->ID;
     }
     ResetLayoutColors(colors, offer.hairColors, marked, choice);
+}
+
+void LookChooser::ResetLayoutColorPrice() {
+    auto show = [this](auto color) {
+        if (color)
+            colorPrice->Set(
+                color->PriceCrystal > 0 ? TItem::Crystals(color->PriceCrystal) : TItem::Hearts(color->PriceHeart));
+    };
+    if (tabs->Current() == HairTab)
+        show(Row<Blueprint::HairColor>(look->HairColorRefID));
+    else
+        show(Row<Blueprint::SkinColor>(look->SkinColorRefID));
 }
 
 template<class R>

@@ -2,7 +2,9 @@
 #include "engine/ui/element.h"
 #include "protocol/names.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
+#include <map>
 
 class CharacterAppearenceData;
 
@@ -15,6 +17,7 @@ public:
         Styles hairs, faces, clothes;
         std::vector<Ref<Blueprint::HairColor>> hairColors; // with a row "Bright", each leads to the shades of its hue
         std::vector<int32_t> paidFor;                      // styles that bear a mark
+        std::map<int32_t, TItem> prices;                   // of the styles that bear one
 
         void Add(Ref<Blueprint::Equipment> style); // to the list of its socket; accessories are left out
     };
@@ -33,6 +36,7 @@ private:
     void ResetLayout();
     void ResetLayoutStyles(const Styles& offered);
     void ResetLayoutHairColors();
+    void ResetLayoutColorPrice();
     template<class R>
     void ResetLayoutColors(
         Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::*choice);
@@ -43,6 +47,7 @@ private:
     Child<ScrollGrid> styles{"Item"};
     Child<ScrollGrid> colors{"Color"};
     Child<ScrollGrid> shades{"Bright", optional};
+    Child<PriceView> colorPrice{"ColorPrice/Price", optional};
     Ref<CharacterAppearenceData> look;
     Offer offer;
 };

@@ -61,6 +61,7 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
     SetGrayscaledShader(preview, isOpened || isForSale ? 0 : greyness);
     reserved->SetActive(!town);
     title->text = L10N(town)->ExtName;
+    description->text = L10N(town)->Desc;
     level->object->Parent()->SetActive(town && data.MyAvatar->Level < town->LevLimit);
     switchButton->SetActive(isOpened);
     addButton->SetActive(isForSale);

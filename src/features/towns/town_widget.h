@@ -20,7 +20,7 @@ private:
     TItem Price() const;
 
     Child<TextureView> preview{"preview"};
-    Child<TextLabel> title{"title"};
+    Child<TextLabel> title{"title"}, description{"desc"};
     Child<SceneObject> reserved{"reserved"};
     Child<TextLabel> level{"lv/value"};
     Child<TextLabel> prerequisite{"prerequisite"};

@@ -33,6 +33,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     UpdateVisibility(bool(view));
     if (!view) return;
     SwitchTo(view);
+    portrait->texture = LookViews::Instance().myAvatarRT; // it may just have been taken
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     Vec2 point = isOnEdge ? PointBesideHead() : PointAboveHead(character) + lift;
@@ -69,7 +70,6 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
 void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {
     if (view->ActiveSelf()) return;
     for (auto& other : viewTransform->Children()) other->SetActive(other == view);
-    portrait->texture = LookViews::Instance().myAvatarRT;
     int32_t grade = DataManager::Instance().MyAvatar->GetFishingGrade();
     fishingGrade->text = StringUtil::GetUIString("PondFishing_Grade", std::to_string(grade));
 }

@@ -8,6 +8,7 @@
 #include "features/orders/dragon_boat/dragon_boat_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/boat.h"
+#include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "requests/orders/boat_requests.h"
@@ -77,6 +78,16 @@ void DragonBoat::ShowLoading(const BoatData& boat) {
         if (i < boat.BoxList.size()) slots[i]->GetInChildren<BoxSlot>()->Show(BoxOf(*boat.BoxList[i]));
     }
     boxes->Reposition();
+    ShowPay(boat);
+}
+
+void DragonBoat::ShowPay(const BoatData& boat) {
+    payView->SetActive(IsOwner()); // a helper is told for each box
+    if (!IsOwner()) return;
+    int exp = 0;
+    for (auto& box : boat.BoxList)
+        if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;
+    pay->SetItem({TItemType::Exp, 0, exp});
 }
 
 void DragonBoat::Update() {

@@ -4,6 +4,7 @@
 #include "features/orders/box_slot.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/framework/labels/t_timer.h"
 
 class NetMessageContext;
@@ -37,6 +38,7 @@ private:
     Ref<BoatData> Boat() const; // null: it isn't built yet
     Ptr<DragonBoatWidget> Screen() const;
     void ShowLoading(const BoatData& boat);
+    void ShowPay(const BoatData& boat); // what the boxes that are still open bring
     void MoveIn(Ptr<SceneObject> group, float from);
     void MoveOut(Ptr<SceneObject> group, float to, bool bringsNext);
     void SwitchBoat();
@@ -50,6 +52,8 @@ private:
     Child<PriceView> buildPrice{"Empty/Button-Build"};
     Child<SceneObject> loading{"Exist/Boat-Send"}, returned{"Exist/Boat-Receive"};
     Child<GridLayout> boxes{"Exist/Boat-Send/ItemGrid"};
+    Child<SceneObject> payView{"Exist/Boat-Send/Pay"};
+    Child<TItemView> pay{"Exist/Boat-Send/Pay/Sum"};
     Child<TItemGrid> rewards{"Exist/Boat-Receive/ItemGrid"};
     Child<SlideBar> progress{"RemainTime/Progress"};
     Child<TTimer> timer{"RemainTime/Time"};

@@ -3,6 +3,8 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "protocol/mail.h"
+#include "protocol/table.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/orders/boat_data.h"
 #include "ui/framework/samples/sample.h"
@@ -41,7 +43,10 @@ void Send(int32_t ref, TimeSpan left) {
     boat->RewardAt = ServerClock->Now() + left;
 }
 
-void OpenBoats() { UIManager::Instance().ChangeToGUIView<DragonBoatWidget>(GUIViewOption::Default); }
+void OpenBoats() {
+    DataManager::Instance().MyAvatar->Level = Row<Blueprint::Boat>(3)->Lv;
+    UIManager::Instance().ChangeToGUIView<DragonBoatWidget>(GUIViewOption::Default);
+}
 }
 
 SAMPLE("DragonBoat Widget") {

@@ -59,6 +59,7 @@ void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("Alert_RoadShop_MaterialLevelLimit", std::to_string(levelForMaterials)));
     chosen = item;
+    GoodsToOffer::MarkChosen(uiGrid, item->StuffRef->ID);
     chooseHint->SetActive(false);
     rightChildView->SetActive(true);
     goods->SetItem({TItemType::Stuff, item->StuffRef->ID});

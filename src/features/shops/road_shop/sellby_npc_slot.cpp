@@ -14,6 +14,7 @@ void SellbyNpcSlot::UpdateData(Ref<IReuseCellData> cellData) {
     const TItem goods{TItemType::Stuff, roadShopCellData->Data->StuffRef->ID};
     itemTexture->texture = goods.Icon();
     itemCount->text = std::to_string(roadShopCellData->Data->UnlockCount());
+    chosenMark->SetActive(roadShopCellData->isChosen);
     child->Get<TItemTooltip>()->SetItem(goods.type, goods.itemRef);
 }
 
@@ -29,6 +30,11 @@ void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Ha
             grid->AddItem(New<RoadShopCellData>(item, onClick));
     grid->UpdateAll();
     grid->ResetPosition();
+}
+
+void GoodsToOffer::MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef) {
+    grid->ForEachItem<RoadShopCellData>([=](auto cell) { cell->isChosen = cell->Data->StuffRef->ID == stuffRef; });
+    grid->UpdateAll();
 }
 
 void GoodsToOffer::ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo) {

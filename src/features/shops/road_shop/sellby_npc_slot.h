@@ -12,6 +12,7 @@ struct RoadShopCellData final : IReuseCellData {
 
     Ref<StorageStuffItemData> Data;
     Handler OnClick; // the player has chosen them
+    bool isChosen = false;
 };
 
 // Shows them, with how many the player may give away. A finger that rests on them learns what they are.
@@ -25,6 +26,7 @@ public:
 
 private:
     Child<TextureView> itemTexture{"Child/Icon"};
+    Child<SceneObject> chosenMark{"Child/Chosen"};
     Child<TextLabel> itemCount{"Child/Count"};
     Child<SceneObject> child{"Child"};
 };
@@ -32,6 +34,8 @@ private:
 namespace GoodsToOffer {
 // Lists what the player can offer of the silo or the barn: what has a price, and isn't all locked.
 void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick);
+// Marks these in the list, and no others.
+void MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef);
 // Tells what that store is for, while the list is empty.
 void ShowHint(Ptr<SceneObject> hint, Ptr<UIReuseGrid> grid, bool ofSilo);
 }

@@ -83,6 +83,7 @@ void TradeWidget::ResetLayout() {
         GoodsToOffer::Fill(uiGrid, isSilo, [SELF](auto slot) { OnClickItemSlot(slot->roadShopCellData->Data); });
     else
         ListWhatVisitorMayHave(isSilo);
+    GoodsToOffer::MarkChosen(uiGrid, (isSetSellItem ? sell : buy)->ItemRef());
     GoodsToOffer::ShowHint(emptyHint, uiGrid, isSilo);
 }
 
@@ -109,6 +110,7 @@ void TradeWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     auto side = isSetSellItem ? sell : buy;
     side->Choose(item->StuffRef->ID, isSetSellItem ? std::min(most, int(item->UnlockCount())) : most);
     side->SetFocus(true);
+    GoodsToOffer::MarkChosen(uiGrid, item->StuffRef->ID);
     ok->enableButton = sell->ItemRef() != 0;
 }
 
