@@ -230,6 +230,7 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     Choose("Main HUD Widget/Ranking");
     EXPECT_FALSE(Shows("You have won!"));
     LeaveScreens();
+    EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "he has seen it";
 }
 
 TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {

@@ -139,12 +139,20 @@ void RankingWidget::SubmitComment(std::string text) { fameHall->SendFameHallComm
 
 // ---- closing
 
+// When the mark comes next: with the end of the turn that the player has just seen, or of another day.
+static void PutOffNewMark(DateTime turnClosesAt) {
+    constexpr auto key = PlayerLocalData::Key::Timestamp_RankingExpired;
+    auto local = DataManager::Instance().Local;
+    if (turnClosesAt == DateTime()) turnClosesAt = local->GetTime(key);
+    if (turnClosesAt == DateTime()) return;
+    while (turnClosesAt < ServerClock->Now()) turnClosesAt = turnClosesAt + Days(1);
+    local->Set(key, turnClosesAt);
+}
+
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    auto& data = DataManager::Instance();
-    data.MyAvatar->IsShowRankingNewIcon = false; // until the next turn
-    if (players->DailyTurnClosesAt() != DateTime())
-        data.Local->Set(PlayerLocalData::Key::Timestamp_RankingExpired, players->DailyTurnClosesAt());
+    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = false;
+    PutOffNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();
 }

@@ -33,7 +33,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     UpdateVisibility(bool(view));
     if (!view) return;
     SwitchTo(view);
-    portrait->texture = LookViews::Instance().myAvatarRT; // it may just have been taken
+    portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may just have been taken
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     Vec2 point = isOnEdge ? PointBesideHead() : PointAboveHead(character) + lift;

@@ -29,7 +29,7 @@ private:
     Child<SceneObject> nickView{"DRT/nick"}, protectMark{"DRT/nick/protect"}, faceView{"DRT/face"},
         moveView{"DRT/move"}, workView{"DRT/work"}, fishView{"DRT/fish"};
     Child<PlayerStandingView> gameView{"DRT/game"};
-    Child<TextureView> portrait{"DRT/face/texture"};
+    Child<TextureView> portrait{"DRT/face/texture"}, portraitOnTheWay{"DRT/move/texture"};
     Child<SpriteView> frame{"DRT/face/bg"};
     Child<SlideBar> workSlider{"DRT/work/progress"}, fishSlider{"DRT/fish/progress"};
     Child<TextLabel> fishingGrade{"DRT/fish/grade"};
