@@ -162,6 +162,13 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
         EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), result);
     }
     EXPECT_EQ(ResultOf(Make<FacilityAttractionAddReq>()), "NotYetClosed");
+
+    service->Skip(Days(1));
+    Ask(Make<FacilityAttractionAddReq>());
+    Ask(Make<FacilityAttractionAcceptReq>());
+    service->Skip(Days(1));
+    Enter();
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), "Success") << "all came in time";
 }
 
 TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {

@@ -247,6 +247,19 @@ static void WelcomeNeighbours() {
         LetNeighboursPlay(*attraction);
 }
 
-ON(Arrival) { WelcomeNeighbours(); }
+// Whoever was away when its time ran out, though enough had come, can still collect the reward.
+static void KeepReward() {
+    constexpr double minutesToCollect = 30;
+    auto attraction = Town().FacilityAttraction;
+    if (TownId() != MyId() || !attraction || IsRunning(attraction)) return;
+    if (attraction->State != FacilityAttractionState::Accepted) return;
+    LetNeighboursPlay(*attraction);
+    if (attraction->PlayValue >= attraction->GoalValue) attraction->ExpireAt = Now() + Minutes(minutesToCollect);
+}
+
+ON(Arrival) {
+    KeepReward();
+    WelcomeNeighbours();
+}
 ON(Meanwhile) { WelcomeNeighbours(); }
 }
