@@ -84,7 +84,8 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;
-        Prefer(choice, [&](auto& row) { return row->OrderValue <= share && share <= row->OrderValue * wanted.mostOfAKind; });
+        Prefer(choice,
+            [&](auto& row) { return row->OrderValue <= share && share <= row->OrderValue * wanted.mostOfAKind; });
         if (isLast)
             Prefer(choice, [&](auto& row) {
                 int value = row->OrderValue * CountFor(*row, share, leastLeft, mostLeft);

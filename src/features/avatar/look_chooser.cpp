@@ -114,16 +114,13 @@ void LookChooser::ResetLayoutHairColors() {
     ResetLayoutColors(colors, offer.hairColors, marked, choice);
 }
 
+template<class R> static TItem PriceOf(Ref<R> color) {
+    return color->PriceCrystal > 0 ? TItem::Crystals(color->PriceCrystal) : TItem::Hearts(color->PriceHeart);
+}
+
 void LookChooser::ResetLayoutColorPrice() {
-    auto show = [this](auto color) {
-        if (color)
-            colorPrice->Set(
-                color->PriceCrystal > 0 ? TItem::Crystals(color->PriceCrystal) : TItem::Hearts(color->PriceHeart));
-    };
-    if (tabs->Current() == HairTab)
-        show(Row<Blueprint::HairColor>(look->HairColorRefID));
-    else
-        show(Row<Blueprint::SkinColor>(look->SkinColorRefID));
+    colorPrice->Set(tabs->Current() == HairTab ? PriceOf(OrNew(Row<Blueprint::HairColor>(look->HairColorRefID)))
+                                               : PriceOf(OrNew(Row<Blueprint::SkinColor>(look->SkinColorRefID))));
 }
 
 template<class R>
