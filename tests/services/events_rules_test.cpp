@@ -6,6 +6,7 @@
 #include "protocol/farm.h"
 #include "protocol/goal_event.h"
 #include "protocol/mail.h"
+#include "protocol/money.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
@@ -289,7 +290,29 @@ TEST_F(EventsRules, ABoughtLadderPaysAfterItsSale) {
     EXPECT_EQ(Mine()->GoalItemEventList.size(), 1u) << "it is for sale again";
 }
 
-// ---- the season's tent
+// ---- the season's tent, and the packages of the week
+
+TEST_F(EventsRules, NobodyIsOfferedTicketsThatHisLevelHasNoUseFor) {
+    size_t offersBefore = 0;
+    for (int level : {6, 10, 30}) {
+        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
+        Enter();
+        auto me = Mine();
+        size_t offers = me->SeasonShopEventList[0]->SlotList.size();
+        auto expectUsable = [=](auto& ticket) {
+            EXPECT_LE(Row<Blueprint::Ticket>(ticket->ItemRef)->LevLimit, level) << Text(*ticket);
+        };
+        for (auto& offer : me->SeasonShopEventList[0]->SlotList)
+            if (offer->Ticket) expectUsable(offer->Ticket);
+        for (auto& event : me->SpecialItemEventList) {
+            offers += event->SlotList.size();
+            for (auto& package : event->SlotList)
+                for (auto& ticket : package->Ticket) expectUsable(ticket);
+        }
+        EXPECT_GT(offers, offersBefore);
+        offersBefore = offers;
+    }
+}
 
 TEST_F(EventsRules, TheTentSellsForTicketsAndForCrystals) {
     AtHome([] {

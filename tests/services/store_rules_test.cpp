@@ -112,13 +112,14 @@ TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
 }
 
 TEST_F(StoreRules, APackageOfAnEventIsSoldSoOftenAndAnewInTheNextTurn) {
-    constexpr int package = 321, times = 3, gachaTicket = 3000;
+    constexpr int package = 321, gachaTicket = 3000;
+    const int times = Row<Blueprint::SpecialItemEventSlot>(package)->PurchaseCount;
     AtHome([] { Earn(Heart, 500); });
     Enter();
     auto buy = [&] { return ResultOf(Make<SpecialItemEventBuyReq>(package)); };
     for (int i = 0; i < times; ++i) EXPECT_EQ(buy(), "Success");
     EXPECT_EQ(buy(), "BadEventPeriod");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, gachaTicket), 2 * times); });
+    AtHome([=] { EXPECT_EQ(Held(Stock::Ticket, gachaTicket), 2 * times); });
     service->Skip(Days(7));
     Enter();
     EXPECT_EQ(buy(), "Success");

@@ -1,5 +1,6 @@
 #include "services/rules/events/event_records.h"
 #include "protocol/mail.h"
+#include "protocol/money.h"
 
 namespace Rules {
 void detail::CopyFields(const Record& from, Record& to) {
@@ -9,6 +10,10 @@ void detail::CopyFields(const Record& from, Record& to) {
         FieldValue value = GetField(from, *source);
         if (!std::holds_alternative<std::monostate>(value)) SetField(to, field, value);
     }
+}
+
+bool CanUse(Ref<RewardItem> ticket) {
+    return !ticket || Row<Blueprint::Ticket>(ticket->ItemRef)->LevLimit <= MyLevel();
 }
 
 // Days and steps have single items or lists of them; a mail has lists.

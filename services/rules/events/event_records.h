@@ -35,6 +35,9 @@ template<class Row> Turning<Row> RunningOf(int cycleInDays) {
     return {};
 }
 
+// Nobody is offered a ticket before the level that opens what it is for. Null: there is none, and nothing against it.
+bool CanUse(Ref<RewardItem> ticket);
+
 // What had been earned and wasn't collected in time comes in one mail. Each record is a row or an event with its rewards.
 void SendLeftBehind(const std::vector<Ref<Record>>& earned);
 void SendLeftBehind(Ref<Mail> gift);

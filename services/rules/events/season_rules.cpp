@@ -11,7 +11,7 @@ ON(Arrival) {
     seasons.clear();
     auto season = Add(seasons, Make<SeasonShopEvent>(row->ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
-        if (slot->Event != row->ID) continue;
+        if (slot->Event != row->ID || !CanUse(slot->Ticket)) continue;
         auto offer = Add(season->SlotList, RecordOf<SeasonShopEventSlot>(*slot));
         offer->SeasonShopEventSlotRef = id;
         if (slot->CostTicket) offer->CostTicket = Make<RewardItem>(slot->CostTicket, slot->CostTicketQty);

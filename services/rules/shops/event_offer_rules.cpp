@@ -16,16 +16,17 @@ static void OfferPackages() {
     for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
         auto round = NextTimeOf(*row, cycleInDays);
         auto last = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, id);
-        if (last && last->EndAt == round.endAt) continue;
+        if (!last || last->EndAt != round.endAt)
+            Remove(Me().AvatarSpecialItemEventList,
+                Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, id));
         Remove(Me().SpecialItemEventList, last);
-        Remove(Me().AvatarSpecialItemEventList,
-            Find(Me().AvatarSpecialItemEventList, &AvatarSpecialItemEvent::SpecialItemEventRef, id));
         auto event = Add(Me().SpecialItemEventList, RecordOf<SpecialItemEvent>(*row));
         event->SpecialItemEventRef = id;
         event->StartAt = round.startAt;
         event->EndAt = round.endAt;
         for (auto [slotID, slot] : Table<Blueprint::SpecialItemEventSlot>())
-            if (slot->Event == id) Add(event->SlotList, RecordOf<SpecialItemEventSlot>(*slot))->SaleItemRef = slotID;
+            if (slot->Event == id && std::ranges::all_of(OrEmpty(slot->Ticket), CanUse))
+                Add(event->SlotList, RecordOf<SpecialItemEventSlot>(*slot))->SaleItemRef = slotID;
     }
 }
 
