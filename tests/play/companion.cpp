@@ -64,6 +64,8 @@ void Companion::LookAround() {
         }
         // What requests call otherwise than the state does, or what stands only in the tables.
         for (auto& item : Rules::Town().House->DecoItemList) Learn("DecoItemNo", int64_t(item->ItemNo));
+        auto inTheRoom = Rules::Make<Orvo::GrPos3>(); // an empty one has nothing to learn places from
+        Learn(inTheRoom->type().name, Ref<Record>(inTheRoom));
         for (auto& factory : Rules::Town().FactoryList) Learn("Capacity", int64_t(factory->Capacity + 1));
         for (auto [id, row] : Table<Blueprint::FactoryRecipe>()) Learn("ItemRef", int64_t(id));
         for (auto [id, row] : Table<Blueprint::FieldSlot>()) Learn("FieldSlotRef", int64_t(id));

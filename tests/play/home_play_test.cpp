@@ -57,10 +57,10 @@ AUDIT(Room) {
             overlaid += part.layer == LayerDef::overlay || part.layer == LayerDef::overlay_touchable;
         });
         audit.Same("parts of " + id.ToString() + " that are drawn over all else", overlaid, 0);
-        auto taken =
-            GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY)->GridObjAttibute();
-        audit.Same(
-            id.ToString() + " takes its cell", std::ranges::count(taken, id, &GridObjectAttribute::propId) > 0, true);
+        auto* cell = GridSystem::Instance().GetPlaceGridByGridPos(place.GridPos.gridX, place.GridPos.gridY);
+        bool takesIt =
+            cell && std::ranges::count(cell->GridObjAttibute(), id, &GridObjectAttribute::propId) > 0; // null: no room
+        audit.Same(id.ToString() + " takes its cell", takesIt, true);
     }
 
     auto isHousesOwn = [&](int covering) {
