@@ -181,6 +181,7 @@ TEST_F(TutorialsPlay, WhoHasItAllIsOnlyGreeted) {
     StartGrown([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(arrival, Orvo::TutorialState::Add); });
     auto before = Possessions();
     int coins = Mine().Money->Coin();
+    service->Fail("FarmCropAddReq", Fault::Parse("late:4")); // and it takes more than one to sow all plots
     FollowLessons();
     EXPECT_EQ(Possessions(), before);
     EXPECT_GE(Mine().Money->Coin(), coins);

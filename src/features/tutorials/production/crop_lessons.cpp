@@ -38,7 +38,7 @@ protected:
 
     std::vector<Ref<FarmController>> Plots() const {
         auto plots = FarmManager::Instance().FindAll({}, nullptr);
-        std::erase_if(plots, [&](auto& plot) { return !HasWork(*plot); });
+        std::erase_if(plots, [&](auto& plot) { return plot->IsLocked() || !HasWork(*plot); });
         return plots;
     }
     Ptr<SceneObject> Opener() const override { return Plots().at(0)->GetSceneObject(); }
@@ -51,9 +51,7 @@ protected:
 };
 
 class T_HarvestCrop final : public CropLesson {
-    bool HasWork(const FarmController& plot) const override {
-        return !plot.IsLocked() && plot.Data->HasCrop() && plot.Data->CanHarvest();
-    }
+    bool HasWork(const FarmController& plot) const override { return plot.Data->HasCrop() && plot.Data->CanHarvest(); }
     Things Waiting() const override {
         Things crops;
         for (auto& plot : Plots())

@@ -109,7 +109,8 @@ protected:
     Things Waiting() const override {
         Things cows;
         for (auto& animal : WaitingAnimals())
-            if (auto cow = LivestockManager::Instance().Find(animal->RanchNo, animal->AnimalNo))
+            if (auto cow = LivestockManager::Instance().Find(animal->RanchNo, animal->AnimalNo);
+                cow && !cow->IsLocked())
                 cows.push_back(cow->GetSceneObject());
         return cows;
     }
