@@ -350,12 +350,12 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
         ++asked[request.name];
         return Fault();
     };
-    Skip(Hours(25));
+    Skip(Hours(30) + Minutes(10));
     WaitUntil("the raft leaves", [] { return TheRaft()->State == Orvo::RaftState::Waiting; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftCloseReq"], 1);
     service->Fail("RaftOpenReq", Fault::Parse("BadRaftState*1"));
-    Skip(Minutes(31));
+    Skip(Minutes(21));
     Play(10);
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
     Skip(Minutes(1));

@@ -127,12 +127,14 @@ TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
 TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneLeavesWithoutPay) {
     ReceiveRaft();
     ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(1))), "Success");
+    service->Skip(Days(1));
     ExpectRefusals({{Make<RaftCloseReq>(0, 0), "BadRewardCoin"}});
     service->Skip(Days(1));
     const int before = Coins();
     EXPECT_EQ(ResultOf(Make<RaftCloseReq>(0, 0)), "Success");
     EXPECT_EQ(Coins(), before);
     EXPECT_EQ(MyRaft()->RaftState, RaftState::Waiting);
+    EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success") << "the next one has come meanwhile";
 }
 
 TEST_F(DeliveryRulesTest, OfTwoHelpersOnlyTheFirstGivesHisGoods) {

@@ -43,8 +43,9 @@ static void AddBoxes(Raft& raft) {
 
 static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
     auto terms = TermsAfter(last ? last->RaftOrderRef : 0);
+    const DateTime lastLeft = last ? std::min(Now(), last->WillCloseAt) : Now(); // maybe while the player was away
     auto raft =
-        Make<Raft>(RaftState::Waiting, Now() + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
+        Make<Raft>(RaftState::Waiting, lastLeft + Minutes(Constant(Blueprint::ConstantType::RaftWaitingTimeMinute)));
     raft->RaftPoint = last ? last->RaftPoint : 0;
     raft->RaftOrderRef = terms->ID;
     Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,

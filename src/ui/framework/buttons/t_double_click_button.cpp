@@ -73,9 +73,22 @@ void TDoubleClickButton::OnClickHandler() {
         Show();
 }
 
+// Moves the question back from the edge of a list, which would cut it off.
+static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
+    constexpr Vec3 halfSize{130, 0, 0};
+    for (auto parent = button->Parent(); parent; parent = parent->Parent()) {
+        auto list = parent->Get<LayerPanel>();
+        if (!list || !list->clips) continue;
+        const Vec3 at = button->WorldPosition() - parent->WorldPosition();
+        question->position.x = list->ShiftIntoView(at - halfSize, at + halfSize).x;
+        return;
+    }
+}
+
 void TDoubleClickButton::Show() {
     current->button = this;
     crystalConfirm = Instantiate(LoadTemplate("CrystalUseConfirm Widget"), object);
+    KeepInList(crystalConfirm, object);
     crystalConfirm->Get<CrystalUseConfirmWidget>()->SetOnClickHandler([SELF] { OnClickHandler(); });
     auto below = externalPanel ? externalPanel : object->GetInParents<LayerPanel>();
     crystalConfirm->GetOrAdd<LayerPanel>()->depth = below ? below->depth + 1 : 1;
