@@ -7,9 +7,19 @@ CORAL, DENIM, NAVY, SKY, SUN, ROSE = '#f25c54', '#4c7fc4', '#2f4e86', '#58b6e8',
 # ---- hair
 
 
-def hair(name, front, behind=''):
+def face(front, behind, skin, color):
+    """The hair is drawn in HAIR, and comes out in `color`."""
     features = disc(25, 41, 2.2, INK, 0) + disc(39, 41, 2.2, INK, 0) + line('M29 47q3 3 6 0', 2)
-    icon(name, behind + oval(32, 37, 19, 18, SKIN) + features + path(front, HAIR))
+    behind = behind.replace(fill(HAIR), fill(color))
+    return behind + oval(32, 37, 19, 18, skin) + features + path(front, color)
+
+
+styles = {}  # by the number of their row
+
+
+def hair(number, name, front, behind=''):
+    styles[number] = front, behind
+    icon(name, face(front, behind, SKIN, HAIR))
 
 
 FRINGE = 'M12 39C7 6 57 6 52 39Q48 36 46 30Q42 35 37 31Q32 35 27 31Q22 35 18 30Q16 36 12 39z'
@@ -17,19 +27,44 @@ PARTED = 'M12 42C6 6 58 6 52 42Q38 36 32 24Q26 36 12 42z'
 SWEPT = 'M12 38C7 7 57 7 52 38Q45 33 42 26Q30 34 17 31z'
 CURLS = 'M13 39a7 7 0 0 1-2-13a8 8 0 0 1 11-11a10 10 0 0 1 20 0a8 8 0 0 1 11 11a7 7 0 0 1-2 13q-5-2-6-8a7 6 0 0 1-13-1a7 6 0 0 1-13 1q-1 6-6 8z'
 
-hair('Hair_Short', SWEPT, path('M30 16q0-9 9-10q-3 5-3 10z', HAIR))
-hair('Hair_Spiky', 'M13 39L5 25l9-1l-2-13l12 5l8-12l8 12l12-5l-2 13l9 1l-8 14l-5-10l-6 5l-8-8l-8 8l-6-5z')
-hair('Hair_Curly', CURLS)
-hair('Hair_Parted', PARTED)
-hair('Hair_Bob', FRINGE, path('M8 46C2 4 62 4 56 46q-2 9-12 8H20Q10 55 8 46z', HAIR))
+hair(10000, 'Hair_Short', SWEPT, path('M30 16q0-9 9-10q-3 5-3 10z', HAIR))
+hair(10100, 'Hair_Spiky', 'M13 39L5 25l9-1l-2-13l12 5l8-12l8 12l12-5l-2 13l9 1l-8 14l-5-10l-6 5l-8-8l-8 8l-6-5z')
+hair(10101, 'Hair_Curly', CURLS)
+hair(10102, 'Hair_Parted', PARTED)
+hair(10003, 'Hair_Bob', FRINGE, path('M8 46C2 4 62 4 56 46q-2 9-12 8H20Q10 55 8 46z', HAIR))
 hair(
+    10110,
     'Hair_Pigtails',
     FRINGE,
     oval(8, 41, 6, 13, HAIR) + oval(56, 41, 6, 13, HAIR) + disc(11, 27, 4, ROSE, 2) + disc(53, 27, 4, ROSE, 2),
 )
-hair('Hair_Long', PARTED, path('M8 61C2 -4 62 -4 56 61z', HAIR))
-hair('Hair_Bun', FRINGE, disc(32, 11, 9, HAIR))
-hair('Hair_Ponytail', SWEPT, path('M44 18C62 8 66 38 57 55Q49 44 48 30z', HAIR) + disc(49, 19, 4.5, SKY, 2))
+hair(10111, 'Hair_Long', PARTED, path('M8 61C2 -4 62 -4 56 61z', HAIR))
+hair(10112, 'Hair_Bun', FRINGE, disc(32, 11, 9, HAIR))
+hair(10113, 'Hair_Ponytail', SWEPT, path('M44 18C62 8 66 38 57 55Q49 44 48 30z', HAIR) + disc(49, 19, 4.5, SKY, 2))
+
+# ---- the pictures that simulated players have of themselves: by the style of their hair, 10 * skin + colour of the hair
+
+SKINS = '#ffd8b8', '#ffe2ce', '#f2c498', '#ce9468', '#a4704e'
+HAIRS = '#8a5233', '#3a3036', '#f6c862', '#e27036', '#5c3c2c', '#d6d8e0', '#f896b6', '#628cd6'
+WALLS = '#a5d8f3', '#ffd0dc', '#c9eaa0', '#ffe9a8', '#d9c6f2', '#b4ebe0'
+PEOPLE = {
+    10000: (12, 14, 23, 32, 33, 52),
+    10003: (14, 15, 21, 34, 42),
+    10100: (14, 26, 33),
+    10101: (14, 26, 36),
+    10102: (52, 53, 55),
+    10110: (11, 21, 24),
+    10111: (33, 42),
+    10112: (15, 31, 44, 45),
+    10113: (22, 33, 35, 41),
+}
+
+for style, people in PEOPLE.items():
+    for number, (skin, color) in enumerate((divmod(person, 10) for person in people), start=style):
+        shoulders = path('M8 66c1-13 11-16 24-16s23 3 24 16z', (CORAL, DENIM, SUN, SKY, ROSE)[number % 5], 2)
+        portrait = face(*styles[style], SKINS[skin - 1], HAIRS[color - 1])
+        wall = box(0, 0, 64, 64, 13, WALLS[number % len(WALLS)], 0)
+        icon(f'Head{100 * style + 10 * skin + color}', wall + shoulders + portrait, 96)
 
 # ---- clothes
 

@@ -1,4 +1,5 @@
 // Those who live beside the player, the time that passes by itself, and the words that all subjects take from them.
+#include "core/resources/resource_helper.h"
 #include "engine/render/image.h"
 #include "engine/web/web_request.h"
 #include "protocol/achievement.h"
@@ -71,6 +72,8 @@ TEST_F(Neighbourhood, EachOfTheCastIsSomebodyOfHisOwn) {
             EXPECT_LE(GreetingOf(person.id).size(), size_t(Constant(Blueprint::ConstantType::GreetingLengthMax)));
             EXPECT_LE(std::string(person.name).size(), size_t(Constant(Blueprint::ConstantType::NicknameLengthMax)));
             EXPECT_LE(std::string(person.town).size(), size_t(Constant(Blueprint::ConstantType::TownNameLengthMax)));
+            auto picture = "Head" + std::to_string(HeadOf(person)->HeadId());
+            EXPECT_TRUE(ResourceHelper::GetHeadTexture(picture)) << picture << " of " << person.name;
         }
         EXPECT_EQ(names.size(), npcs + Cast().size()) << "two have one name, or somebody is called like an NPC";
     });

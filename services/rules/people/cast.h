@@ -11,7 +11,6 @@ struct Person {
     const char* town;
     const char* greeting; // for Translated
     int look;             // a row of PcPreset
-    int head;             // the picture that he has chosen
     int level, fame;
     int foundsGuild; // 1 to 6: one of the four with whom it begins, the first of them as its master; 0: he is in none
 };
@@ -22,8 +21,9 @@ const Person* PersonOf(int64_t id); // null: a real player, or nobody
 Ref<AvatarBaseInfo> InfoOf(int64_t player);
 Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
-constexpr char ShardName[] = "Lakeside"; // the server on which all towns lie
-std::string GreetingOf(int64_t player);  // as MyId() reads it
+Ref<AvatarHead> HeadOf(const Person& person); // the picture that he has chosen: of himself
+constexpr char ShardName[] = "Lakeside";      // the server on which all towns lie
+std::string GreetingOf(int64_t player);       // as MyId() reads it
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
 }

@@ -10,8 +10,8 @@
 
 namespace Rules {
 namespace {
-constexpr Person beginner{0, "Farmer", "My Town", "", 2, 2, 1, 0, 0};
-constexpr Person npcOwner{NpcTownId, "Zodu", "", "", 2, 2, 1, 0, 0}; // clients know his looks, his level, and his town
+constexpr Person beginner{0, "Farmer", "My Town", "", 2, 1, 0, 0};
+constexpr Person npcOwner{NpcTownId, "Zodu", "", "", 2, 1, 0, 0}; // clients know his looks, his level, and his town
 
 // What the words of the rules need, so that every listener may use them.
 void MakeBelongings(AvatarBag& me) {
@@ -41,12 +41,13 @@ std::string UnusedName(const std::string& wanted) {
 
 void MakeAvatar(Person person) {
     constexpr int otherLook = 1; // players who meet shall not look the same
-    if (!PersonOf(MyId()) && IsNameTaken(person.name)) person.look = person.head = otherLook;
+    if (!PersonOf(MyId()) && IsNameTaken(person.name)) person.look = otherLook;
     auto& me = Keep<AvatarBag>(MyId());
     me.Nickname = PersonOf(MyId()) ? person.name : UnusedName(person.name);
     me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
     me.Outfit = OutfitOf(person);
-    me.Head = Make<AvatarHead>(person.head);
+    // The first pictures show the looks with which players begin.
+    me.Head = PersonOf(MyId()) ? HeadOf(person) : Make<AvatarHead>(person.look);
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
     // An empty list would not travel.

@@ -29,7 +29,7 @@ static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
             if (!isFor || offer->AdvertState != RoadShopItemAdvertState::Advert || IsIn(lastOnes, *offer, person.id))
                 continue;
             auto advert = Make<Advert>(offer->StuffRef, offer->Count, offer->Price, person.id, person.name,
-                EntryOf(person.id)->State, Make<AvatarHead>(person.head));
+                EntryOf(person.id)->State, HeadOf(person));
             adverts.push_back(advert);
         }
     }
