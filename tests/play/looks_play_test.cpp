@@ -302,6 +302,11 @@ TEST_F(LooksPlay, TheShopHasSomethingNewForItsOwner) {
     }
     EXPECT_EQ(goods.size(), 6u) << "each only once";
     Moment("a full shop");
+
+    Skip(Minutes(361));
+    WaitUntilCalm();
+    for (auto& item : ShopAroundThePlayer()->DpItems)
+        EXPECT_FALSE(goods.contains(item->ItemRef)) << "new things have come";
 }
 
 TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {

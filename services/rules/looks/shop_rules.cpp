@@ -7,6 +7,7 @@
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include <map>
+#include <set>
 
 namespace Rules {
 // ---- the stock
@@ -33,12 +34,12 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
     return goods;
 }
 
-// The next in turn that is on no other stand, and if possible new to the owner.
-static int GoodAfter(int last, std::vector<int> goods, const Shop& shop) {
+// The next in turn that is on no other stand. If possible it wasn't on display a moment ago, and is new to the owner.
+static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
     auto owned = Kept<AvatarBag>(TownId())->ClothRecord->ClothList;
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
-        return 2 * isOnAStand + (std::ranges::count(owned, good) > 0);
+        return 4 * isOnAStand + 2 * replaced.contains(good) + (std::ranges::count(owned, good) > 0);
     };
     if (auto shown = std::ranges::find(goods, last); shown != goods.end()) std::ranges::rotate(goods, shown + 1);
     return *std::ranges::min_element(goods, {}, drawbacks);
@@ -48,7 +49,11 @@ static int GoodAfter(int last, std::vector<int> goods, const Shop& shop) {
 static void Restock(Shop& shop) {
     auto row = Row<Blueprint::Shop>(shop.ShopRef);
     std::map<int, int> lastShown; // by the kind of stand
-    for (auto& item : shop.ItemList) lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;
+    std::set<int> replaced;
+    for (auto& item : shop.ItemList) {
+        lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;
+        replaced.insert(item->ItemRef);
+    }
     shop.ItemList.clear();
     shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
     for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
@@ -56,7 +61,7 @@ static void Restock(Shop& shop) {
         auto goods = GoodsFor(shop, *stand);
         if (first->GroupID != row->GroupID || first->Grade > row->Grade || goods.empty()) continue;
         int& last = lastShown[stand->Display];
-        last = GoodAfter(last, goods, shop);
+        last = GoodAfter(last, goods, shop, replaced);
         Add(shop.ItemList, Make<ShopItem>(shop.ShopNo, slotNo, last));
     }
 }

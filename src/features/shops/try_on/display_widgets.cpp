@@ -53,7 +53,9 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     have->text = ToNumberString(owned) + " " + StringUtil::GetUIString("Npc_Possessing");
     level->object->Parent()->SetActive(isLocked);
     level->text = StringUtil::GetLevel(offer.levLimit);
-    btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !(offer.isOneEnough && owned > 0);
+    bool hasEnough = offer.isOneEnough && owned > 0;
+    if (hasEnough) question->text = StringUtil::GetUIString("Display_OneIsEnough");
+    btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !hasEnough;
     btnBuy->Get<TDoubleClickButton>()->SetEnabled(offer.price.type == TItemType::Crystal);
 }
 

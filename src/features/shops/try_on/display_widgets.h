@@ -29,6 +29,7 @@ private:
     Child<TextLabel> itemName{"Child/Name"};
     Child<TextureView> icon{"Child/Info/Icon"};
     Child<SceneObject> soldOut{"Child/Info/SoldOut"};
+    Child<TextLabel> question{"Child/Info/Text"};
     Child<TextLabel> have{"Child/Have"};
     Child<TextLabel> level{"Child/Level/Label"};
     Child<SceneObject> btnBuy{"Child/Buy"};

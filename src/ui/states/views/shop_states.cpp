@@ -154,6 +154,7 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::HideSideWidgets();
     StateSteps::ResetRangeEvents();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
+    StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // beside the screen
     ShowApplyDisplyItem();
     As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->SetDisplay(*furnitureDP);
     StateSteps::PlayPopSound();

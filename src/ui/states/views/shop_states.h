@@ -53,6 +53,7 @@ public:
 
     void Enter() override;
     void Leave() override;
+    bool HasCameraStateControl() const override { return true; }
     void RemoveInterior(); // that room, and its camera
 
 private:
