@@ -92,6 +92,13 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_EQ(State(), UIState::BirdsEyeView);
     Moment("from above");
     Choose("Exit Mode Button/Button");
+    Choose("Main HUD Widget/ViewButton");
+    Choose(Labelled("Events"));
+    EXPECT_EQ(State(), UIState::Normal);
+    EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() -
+                     GameManager->Scene->Ground->Find("EventStore")->WorldPosition()),
+        3)
+        << "a place's name leads there";
 
     Press("Main HUD Widget/ViewButton");
     Play(1.2f);

@@ -3,19 +3,41 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 
 COMPONENT(MapNamesWidget, PopupBaseType0)
-COMPONENT(MapName, Component, (place))
+COMPONENT(MapName, Component, (place), (OnClick))
+
+Ptr<SceneObject> MapName::Place() const {
+    auto ground = GameManager->Scene ? GameManager->Scene->Ground : nullptr;
+    return ground ? ground->Find(place) : nullptr;
+}
+
+void MapName::OnClick() {
+    auto there = Place();
+    if (!there) return;
+    UIManager::Instance().ChangeToBasicState();
+    GameManager->Scene->CameraController->SetLookAtTarget(there->WorldPosition());
+}
+
+// Whole on the screen, and not under the button that ends the view.
+static bool CanBeRead(Vec3 middle, Vec2 size) {
+    constexpr Vec2 CornerOfButton{124, 118};
+    Vec3 corner = middle + Vec3{size.x, size.y, 0} / 2;
+    bool isInCorner = corner.x > GUIUtil::GetUIScreenHalfWidth() - CornerOfButton.x &&
+                      corner.y > GUIUtil::GetUIScreenHalfHeight() - CornerOfButton.y;
+    return !isInCorner && GUIUtil::KeepOnScreen(middle, size) == middle;
+}
 
 void MapNamesWidget::FollowPlaces() {
-    auto ground = GameManager->Scene ? GameManager->Scene->Ground : nullptr; // a sample has none
+    if (!GameManager->Scene || !GameManager->Scene->Ground) return; // a sample
     for (auto& label : viewTransform->Children()) {
-        auto place = ground ? ground->Find(label->Get<MapName>()->place) : nullptr;
-        if (!ground) continue;
+        auto place = label->Get<MapName>()->Place();
         Vec2 point = place ? GUIUtil::TownWorldToUIScreenPoint(place->WorldPosition()) : Vec2{};
         label->position = {point.x, point.y, 0};
         Vec3 size = label->Get<SpriteView>()->size;
-        label->SetActive(place && GUIUtil::KeepOnScreen(label->position, {size.x, size.y}) == label->position);
+        label->SetActive(place && CanBeRead(label->position, {size.x, size.y}));
     }
 }

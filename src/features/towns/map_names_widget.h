@@ -14,8 +14,11 @@ private:
     void FollowPlaces();
 };
 
-// One of them.
+// One of them. A tap on it leads there.
 class MapName final : public Component {
 public:
     std::string place; // the object of the map's ground that it names; another map may lack it
+
+    Ptr<SceneObject> Place() const; // null when the map lacks it, and in a sample
+    void OnClick();
 };
