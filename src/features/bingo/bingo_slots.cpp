@@ -64,8 +64,12 @@ void BingoSlot::PlayEffect() { pulse = Pulse(object, pulse, 2); }
 
 // ---- a line
 
-void BingoLineSlot::UpdateSlot(Ref<Orvo::BingoLine> line, Action<> onClickRewardSlot) {
+void BingoLineSlot::UpdateSlot(
+    Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot) {
+    constexpr int OnTheLine = 0xA67EDC, BesideIt = 0xE6D5B4;
     bingoLine = line;
+    for (int no = 1; auto& box : boxes->Children())
+        box->Get<SpriteView>()->color = Color::Of(std::ranges::count(itsBoxes, no++) > 0 ? OnTheLine : BesideIt);
     lineText->text = StringUtil::GetUIString("Bingo_Complete", std::to_string(line->LineNo));
     reward->SetItem(Reward());
     state->Set(MarkOf(line->LineState));

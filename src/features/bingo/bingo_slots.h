@@ -5,6 +5,7 @@
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/tooltips/tooltip.h"
+#include <array>
 
 // One of the nine missions, as in the piece BingoBox.
 class BingoSlot final : public Component {
@@ -25,13 +26,14 @@ private:
 // As in the piece BingoLine.
 class BingoLineSlot final : public Component {
 public:
-    void UpdateSlot(Ref<Orvo::BingoLine> line, Action<> onClickRewardSlot);
+    void UpdateSlot(Ref<Orvo::BingoLine> line, const std::array<int, 3>& itsBoxes, Action<> onClickRewardSlot);
     void PlayEffect(); // it has just been completed, or is being collected
     Ref<Orvo::BingoLine> Line() const { return bingoLine; }
 
 private:
     TItem Reward() const;
 
+    Child<SceneObject> boxes{"Boxes"};
     Child<TextLabel> lineText{"LineText"};
     Child<TItemView> reward{"Reward"};
     Child<StateMarks> state{"State"};

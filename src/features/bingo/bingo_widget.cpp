@@ -78,7 +78,8 @@ void BingoWidget::UpdateRewardSlots() {
     breakView->SetActive(!hasLines);
     std::ranges::sort(Card().Lines, {}, [](auto& line) { return line->LineNo; });
     lines->Fill(Card().Lines, [this, index = size_t(0)](Ptr<SceneObject> cell, auto& line) mutable {
-        cell->Get<BingoLineSlot>()->UpdateSlot(line, [SELF, index] { CollectLine(index); });
+        auto& itsBoxes = BoxesOfLine.at(size_t(line->LineNo - 1));
+        cell->Get<BingoLineSlot>()->UpdateSlot(line, itsBoxes, [SELF, index] { CollectLine(index); });
         ++index;
     });
 }
