@@ -29,6 +29,7 @@
 #include "state/town/shop_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/framework/items/t_item_view.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
@@ -177,6 +178,7 @@ TEST_F(CraftsPlay, AnAcceptedHandDoublesTheGoodsWhichAFullBarnRefuses) {
     Moment("a hand is offered");
     Choose("Specialty Widget/Accept");
     See("is lending a hand.");
+    EXPECT_EQ(Spot("Specialty Widget/Slot").Object()->Get<TItemView>()->Item().count, 2 * HivesData().ProductCount);
     Skip(Minutes(61));
     WaitForNormalPlay(); // the screen has closed by itself
     Choose(Hives());
@@ -512,8 +514,12 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap("Craft Shop Widget/Recipe");
     Choose("Craft Shop Widget/Go");
     Moment("designs");
-    Choose("Craft Design Widget/Button");
+    Tap("Craft Design Widget/Button");
+    See("A new design for your craft shop!");
+    Play(1);
+    Moment("a design is bought");
     See("You have 1.");
+    WaitUntilCalm();
     EXPECT_EQ(
         events.Take().front(), "CoinChanged SourceRef:CraftShopDesignBuy,Delta:-200,Total:900800,CraftDesignRef:5105");
     Choose("Craft Design Widget/Close");

@@ -44,6 +44,10 @@ void SpecialtyWidget::ShowOwnersButtons() {
     auto isHigherGrade = [&](auto& other) { return other.GroupID == row->GroupID && other.Grade > row->Grade; };
     levelUp->SetActive(isOwner && BlueprintStorage::GetNextLevelSpecialty(row->GroupID, row->Level, row->Grade));
     gradeUp->SetActive(isOwner && FindRow<Blueprint::Specialty>(isHigherGrade));
+    constexpr float Aside = 130; // a single button stands in the middle
+    bool hasBoth = levelUp->Active() && gradeUp->Active();
+    levelUp->position.x = hasBoth ? -Aside : 0;
+    gradeUp->position.x = hasBoth ? Aside : 0;
 }
 
 bool SpecialtyWidget::MayLendHand() const {
@@ -76,7 +80,8 @@ void SpecialtyWidget::OnHandsChanged(int64_t makerNo) {
 // ---- the product
 
 void SpecialtyWidget::UpdateItemView() {
-    product->SetItem({TItemType::Stuff, specialtyData->ProductRef, specialtyData->ProductCount});
+    const int times = specialtyData->HanderAccept ? 2 : 1; // as long as somebody lends a hand
+    product->SetItem({TItemType::Stuff, specialtyData->ProductRef, times * specialtyData->ProductCount});
     isDone = specialtyData->FinishAt <= ServerClock->Now();
     progress->value = 1;
     timeLeft->text = StringUtil::GetUIString("BTN_Complete");

@@ -64,7 +64,15 @@ Routine ItemMagnet::Appear() {
     YIELD(ShowOff());
 }
 
+void ItemMagnet::StepIntoView() {
+    constexpr float AtItsLargest = 1.45f; // while it shows itself off
+    Vec3 text = description->PrintedSize();
+    float reach = std::abs(description->object->position.y) + text.y / 2;
+    object->position = GUIUtil::KeepOnScreen(object->position, Vec2{text.x, 2 * reach} * AtItsLargest);
+}
+
 Routine ItemMagnet::Describe() {
+    StepIntoView();
     description->SetActive(!description->text.empty());
     YIELD(rewardEffect ? ShowOff() : Hold(DescriptionSeconds));
     description->SetActive(false);

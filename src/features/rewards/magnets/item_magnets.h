@@ -26,6 +26,7 @@ protected:
 
 private:
     Routine Hold(float seconds);
+    void StepIntoView(); // so that its description can be read
 
     Child<TextLabel> count{"Child/Label"};
     Child<SceneObject> flash{"Child/Sprite"}, rays{"Child/SpriteReward"}, sparkles{"Child/SpriteReward/Particle"};

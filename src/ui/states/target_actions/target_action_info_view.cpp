@@ -55,6 +55,7 @@ static std::string NameOfThing(InstanceID id, int32_t refID) {
     case IdentifierType::Laboratory: return NameOfRow<Blueprint::Laboratory>(refID);
     case IdentifierType::Shop: return NameOfRow<Blueprint::Shop>(refID);
     case IdentifierType::BeautyShop: return NameOfRow<Blueprint::BeautyShop>(refID);
+    case IdentifierType::CraftShop: return NameOfRow<Blueprint::CraftShop>(refID);
     case IdentifierType::WareHouse: return NameOfRow<Blueprint::WareHouse>(refID);
     case IdentifierType::Flower: return L10N(FlowerManager::Instance().Find(int(id.No))->Data->FlowerRef)->ExtName;
     case IdentifierType::Clover: return StringUtil::GetUIString("lemurgame_clover");
