@@ -40,7 +40,7 @@ class TT_Aquarium final : public TriggerTutorial {
         if (auto room = Room())
             erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });
     }
-    Ptr<Running> Say(const std::string& text) { return Talk(NpcRefID_Pierre, "aquarium_" + text); }
+    Routine Say(const std::string& text) { return Talk(NpcRefID_Pierre, "aquarium_" + text); }
 
     Routine Play() override {
         auto aquarium = BuildingManager::Instance().FindAquarium();

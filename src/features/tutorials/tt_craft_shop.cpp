@@ -32,7 +32,7 @@ class TT_CraftShop final : public TriggerTutorial {
         YIELD(Say("End", /*walksUp=*/true));
     }
 
-    Ptr<Running> Say(const std::string& text, bool walksUp = false) {
+    Routine Say(const std::string& text, bool walksUp = false) {
         return Talk(NpcRefID_Willow, "Craft_tu_" + text, walksUp);
     }
 

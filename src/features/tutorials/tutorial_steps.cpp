@@ -3,6 +3,8 @@
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
+#include "engine/ui/ui_root.h"
+#include "features/rewards/magnets/magnet.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/achievement.h"
@@ -10,7 +12,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/cutscene_ui_trigger.h"
-#include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -22,8 +23,15 @@
 
 Ptr<Running> TutorialBase::Await(Ptr<Running> step) { return awaited = step; }
 
-Ptr<Running> TutorialBase::Talk(int32_t npcRefID, const std::string& tag, bool walksUp) {
-    return Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true));
+static bool IsPrizeFlying() {
+    return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true));
+}
+
+Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {
+    constexpr float Patience = 8;
+    if (IsPrizeFlying()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    for (float waited = 0; IsPrizeFlying() && waited < Patience; waited += Time::delta) YIELD();
+    YIELD(Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true)));
 }
 
 TutorialBase::Condition TutorialBase::OrAfter(float seconds, Condition condition) {
@@ -65,14 +73,10 @@ bool TutorialBase::IsOpen(const std::string& screen) {
     return widgets.IsActive(screen) && !isClosing;
 }
 
-// From above, or from below where the screen's upper edge would cut the arrow off.
 void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
-    constexpr float ArrowHeight = 140;
-    constexpr int FromBelow = 180;
-    bool isAtTop =
-        GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y + ArrowHeight > GUIUtil::GetUIScreenHalfHeight();
-    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, isAtTop ? FromBelow : 0, /*holdLock=*/true);
-    if (auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget)) arrow->KeepOff(keepOff);
+    CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true);
+    auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+    if (arrow) arrow->TurnAtTheTop()->KeepOff(keepOff);
 }
 
 void TutorialBase::LetPress(Ptr<SceneObject> widget) {

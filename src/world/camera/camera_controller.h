@@ -54,7 +54,8 @@ public:
     void SetLookAtTarget(Vec3 pos);
     void SetLookAtGround(Vec3 pos); // at the height of the ground there
     void AddLookAtMomentum(Vec3 momentum) { SetLookAtGround(lookAtPos + momentum); }
-    void ReleaseLookAtTarget(); // stays where the target is now
+    void ReleaseLookAtTarget();                                    // stays where the target is now
+    Ptr<SceneObject> LookAtTarget() const { return lookAtTarget; } // null: a place
     Vec3 GetLookAtPos() const;
     Vec3 ClampLookAtPos(Vec3 pos) const;
 

@@ -21,7 +21,7 @@
 COMPONENT(PlayerCamera, Component)
 
 // What only hides his feet, or what he lies on, stays solid.
-static Vec3 ChestOf(const CharacterBase& character) { return character.object->WorldPosition() + Vec3{0, 0.8f, 0}; }
+static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
 
 void PlayerCamera::Start() {
     InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
@@ -49,11 +49,20 @@ void PlayerCamera::Update() {
 }
 
 // The land's own trees and things have no effect of theirs: Terrain draws those before this point see-through.
-void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) const {
+void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
+    constexpr float stageOfTalk = 2.5f, growthPerSecond = 5;
+    const auto camera = GameManager->Scene->CameraController;
+    const bool isTalk = GetCurrentState() == E_CAMERA_STATE::Talk;
+    Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
+    if (isTalk)
+        seen = camera->GetLookAtPos(); // between them
+    else if (auto target = camera->LookAtTarget())
+        seen = ChestOf(*target);
+    const float step = growthPerSecond * Time::delta;
+    stage += std::clamp((isTalk ? stageOfTalk : 0) - stage, -step, step);
     const bool isWanted = player && !disabledTransparentVfx;
-    Vec3 seen = player ? ChestOf(*player) : Vec3{};
-    if (GetCurrentState() == E_CAMERA_STATE::Talk) seen = GameManager->Scene->CameraController->GetLookAtPos(); // both
     GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
+    GlobalValues->SetFloat("_StageInScenery", stage);
 }
 
 // ---- states
@@ -141,8 +150,9 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
 }
 
 // A thing with a see-through part fades as a whole: with its door, its windows, and the bird on its roof.
-static void HideObstacle(Ptr<SceneObject> obstacle) {
+static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
     auto thing = GOHelper::FindTouchableObject(obstacle);
+    if (thing == seen) return;
     auto fader = thing ? thing->GetInChildren<VFXTransparent>() : obstacle->GetInParents<VFXTransparent>();
     if (!fader || !fader->On()) return;
     fader->Hide();
@@ -151,11 +161,17 @@ static void HideObstacle(Ptr<SceneObject> obstacle) {
         part->object->GetOrAdd<VFXTransparent>()->Hide();
 }
 
-void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
+static void HideWhatHides(Ptr<SceneObject> seen, Vec3 camera) {
     constexpr int allLayers = ~0;
-    if (disabledTransparentVfx) return;
-    Vec3 from = ChestOf(*character), way = object->WorldPosition() - from;
+    Vec3 from = ChestOf(*seen), way = camera - from;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
-    for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object);
+    for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object, seen);
+}
+
+void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
+    if (disabledTransparentVfx) return;
+    HideWhatHides(character->object, object->WorldPosition());
+    auto target = GameManager->Scene->CameraController->LookAtTarget();
+    if (target && target != character->object) HideWhatHides(target, object->WorldPosition());
 }

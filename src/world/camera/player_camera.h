@@ -25,19 +25,21 @@ public:
     InputResult OnZoom(float zoomRate) override;
     InputResult OnRotate(float deltaAngle) override;
 
-    // What stands between the camera and the player is made see-through, ten times a second.
+    // What stands between the camera and the player is made see-through, ten times a second. So is what hides the thing
+    // to which the camera has been led.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
     void EnableTransparentVFX() { disabledTransparentVfx = false; }
     void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
 
 private:
-    void LookThroughScenery(Ptr<CharacterBase> player) const;
+    void LookThroughScenery(Ptr<CharacterBase> player);
     void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
+    float stage = 0; // how far around those who talk the scenery has made room
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
 };

@@ -75,16 +75,18 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to whom it looks at.
-static float AlphaOf(const TerrainScenery& thing, Vec3 player, Vec3 camera) {
+// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to what it looks at. Nothing
+// at all is left of what reaches into the stage, which the picture narrows towards the camera.
+static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
     constexpr float faintest = 0.25f, bodyInBounds = 0.3f, softEdge = 0.5f; // bounds hold the shadow too
-    const Vec3 way = camera - player, middle = thing.place.origin - player;
+    const Vec3 way = camera - seen, middle = thing.place.origin - seen;
     const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
     if (along <= 0 || along >= 1) return 1;
-    const Vec3 nearest = player + way * along - thing.place.origin;
-    const float beside = Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x;
+    const Vec3 nearest = seen + way * along - thing.place.origin;
+    const float beside =
+        Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x - stage * (1 - along);
     const float above = nearest.y - thing.bounds.Size().y;
-    return std::clamp(std::max(beside, above) / softEdge, faintest, 1.f);
+    return std::clamp(std::max(beside, above) / softEdge, stage > 0 ? 0 : faintest, 1.f);
 }
 
 void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
@@ -107,7 +109,8 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
     const auto quality = GameManager->Scene->QualityController;
     const bool showsGrass = !quality || quality->currentSetting.enableGrass;
     const float lamps = GlobalValues->GetFloat("_LampLuminance");
-    const Vec4 player = GlobalValues->GetVector("_SeenThroughScenery");
+    const Vec4 seen = GlobalValues->GetVector("_SeenThroughScenery");
+    const float stage = GlobalValues->GetFloat("_StageInScenery");
     const Vec3 eye = camera.object->WorldPosition();
 
     for (const TerrainScenery& one : scenery) {
@@ -128,9 +131,11 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
         }
         const size_t first = items.size();
         AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
-        const bool mayHideHim = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
-        if (float alpha = player.w != 0 && mayHideHim ? AlphaOf(one, {player.x, player.y, player.z}, eye) : 1;
-            alpha < 1)
+        const bool mayHideIt = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
+        const float alpha = seen.w != 0 && mayHideIt ? AlphaOf(one, {seen.x, seen.y, seen.z}, stage, eye) : 1;
+        if (alpha <= 0)
+            items.erase(items.begin() + ptrdiff_t(first), items.end());
+        else if (alpha < 1)
             MakeSeeThrough(std::span(items).subspan(first), alpha);
     }
 }

@@ -553,9 +553,10 @@ TEST_F(StarterScriptTest, EveryMarkInALineNamesAFeelingOrAnAction) {
         for (auto& tag : DialogText::Unescape(row->Text01, /*linesPerPage=*/3).tags) {
             Blueprint::EmotionState emotion;
             Blueprint::FacialExpressions face;
-            bool isKnown = tag.kind == DialogText::TagKind::Emotion      ? Parse(tag.name, emotion)
-                           : tag.kind == DialogText::TagKind::FacialExpr ? Parse(tag.name, face)
-                                                                         : tag.name == "InputName";
+            bool isKnown = tag.kind == DialogText::TagKind::Emotion ? Parse(tag.name, emotion)
+                           : tag.kind == DialogText::TagKind::FacialExpr
+                               ? Parse(tag.name, face)
+                               : tag.name == "InputName" || tag.name == "StandAbove";
             EXPECT_TRUE(isKnown) << key << ": " << tag.name;
             ++marks;
         }

@@ -7,6 +7,7 @@
 //   [:B] [:b]  [:M] [:m]    bold, and a monologue, each with its end
 //   [E:Smile]  [F:Joy]      the speaker's emotion, or only the face; with ; in place of : the player's
 //   [A:InputName]           the player enters a name
+//   [A:StandAbove]          the window goes to the upper edge, as the text is about what it would cover
 // Any other bracket is text. Positions count bytes, across all pages.
 struct DialogText {
     enum class Style { Normal, Bold, Monolog, ClearMonolog };

@@ -22,6 +22,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/shop_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -40,6 +41,8 @@ constexpr char InkOfDialog[] = "[5F3214]";
 struct ShownSpeaker {
     std::string picture, name;
 };
+
+float ScreenHeight() { return 2 * GUIUtil::GetUIScreenHalfHeight(); }
 
 ShownSpeaker ShownSpeakerOf(int32_t speakerRefID, Ptr<Identity> talker) {
     if (auto row = Row<Blueprint::Npc>(speakerRefID)) return {row->Name, L10N(row)->ExtName};
@@ -69,8 +72,12 @@ void DialogWidget::Show() {
     Tween::Cancel(slideID); // it may be on its way out
     if (auto offer = std::exchange(customView, nullptr)) offer->SetActive(false);
     defaultView->SetActive(true);
+    if (isAbove) {
+        PutFrame(/*above=*/false);
+        child->position.y = HiddenHeight;
+    }
     WidgetBase::Show();
-    slideID = Tween::MoveY(child, ShownHeight, SlideTime, TweenType::easeInOutQuad);
+    SlideTo(ShownHeight);
 }
 
 void DialogWidget::OnUpdateView() {
@@ -85,8 +92,7 @@ bool DialogWidget::OnHide() { // instead of the base
     anywhere->SetActive(false);
     DialogManager::Instance().SetDialogTalkerID(InstanceID::InvalidID);
     if (isInputMode) EndInput();
-    Tween::Cancel(slideID);
-    slideID = Tween::MoveY(child, HiddenHeight, SlideTime, TweenType::easeInOutQuad, [SELF] { ForceHide(); });
+    SlideTo(isAbove ? ScreenHeight() - HiddenHeight : HiddenHeight, [SELF] { ForceHide(); });
     WidgetManager::Instance().Hide("TimeOrder Switch Reward Widget");
     WidgetManager::Instance().Hide(QuestionWidget::Id);
     return false;
@@ -99,6 +105,27 @@ void DialogWidget::SetFrameStyleOnGui() {
 }
 
 void DialogWidget::SetFrameStyleNormal() { subFrame->SetActive(false); }
+
+void DialogWidget::SlideTo(float height, Action<> onArrived) {
+    Tween::Cancel(slideID);
+    slideID = Tween::MoveY(child, height, SlideTime, TweenType::easeInOutQuad, std::move(onArrived));
+}
+
+// Its corners are off the screen on three sides, so above it hangs lower on the frame's other side.
+void DialogWidget::PutFrame(bool above) {
+    constexpr float frameBelow = -70, frameAbove = -15, pageHeight = -46, shadowHeight = 124;
+    isAbove = above;
+    frame->object->position.y = above ? frameAbove : frameBelow;
+    page->position.y = pageHeight - frame->object->position.y;
+    subFrame->position.y = above ? -shadowHeight : shadowHeight;
+}
+
+void DialogWidget::StandAbove() {
+    constexpr float belowTheEdge = 95;
+    PutFrame(/*above=*/true);
+    child->position.y = ScreenHeight() - HiddenHeight;
+    SlideTo(ScreenHeight() - belowTheEdge);
+}
 
 // ---- the speaker
 
@@ -248,6 +275,7 @@ void DialogWidget::TypeNextChar() {
 void DialogWidget::Fire(const DialogText::InlineTag& tag) {
     if (tag.kind == DialogText::TagKind::Action) {
         if (tag.name == "InputName") InputName();
+        if (tag.name == "StandAbove") StandAbove();
         return;
     }
     Ptr<CharacterBase> character = talker ? talker->Get<CharacterBase>() : nullptr;

@@ -38,6 +38,7 @@ public:
     void SetCustomView(Ptr<SceneObject> view) { customView = view; } // shown after the last page
     void SetFrameStyleOnGui();                                       // over other screens, which stay touchable
     void SetFrameStyleNormal();
+    void StandAbove(); // at the upper edge of the screen, until it is shown again
 
     void Show() override;
     void Update() override;
@@ -60,6 +61,8 @@ protected:
     bool OnHide() override;
 
 private:
+    void SlideTo(float height, Action<> onArrived = nullptr);
+    void PutFrame(bool above);
     void ShowButtons(std::vector<Ptr<SceneObject>> shown);
     void Answer(size_t button);
     void ShowNewPage();
@@ -86,8 +89,9 @@ private:
     int32_t shopUpdateCrystal = 0;
     bool isInputMode = false;
     int slideID = 0;
+    bool isAbove = false;
 
-    Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"};
+    Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"}, page{"Child/Frame/Page"};
     Child<SpriteView> frame{"Child/Frame"};
     Child<TextureView> speakerFace{"Child/Speaker/Face"};
     Child<SceneObject> phone{"Child/Speaker/Face/Phone"}, namePlate{"Child/Speaker/Plate"};

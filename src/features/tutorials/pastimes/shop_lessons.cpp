@@ -18,6 +18,7 @@
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -59,6 +60,9 @@ class T_RoadShop final : public TutorialBase {
             YIELD(Offer());
         }
         CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); // it is his to sell, or to leave it
+        PointAtSale();
+        while (IsOfferShown()) YIELD();
+        WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
         YIELD(WaitUntilFree());
         NTAgentHelper::Despawn(zodu);
     }
@@ -79,6 +83,14 @@ class T_RoadShop final : public TutorialBase {
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         if (hasGoods) YIELD(Talk(NpcRefID_Zodu, "g01_sell"));
+    }
+    static void PointAtSale() { // from the left, where it covers neither price nor advert
+        constexpr int fromTheLeft = 90;
+        constexpr float halfAButton = 130;
+        auto screen = IsOfferShown() ? WidgetManager::Instance().Get<RoadShopSellWidget>() : nullptr;
+        if (!screen || !screen->rightChildView->Active()) return;
+        auto arrow = WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget);
+        arrow->SetTarget(screen->rightChildView->Find("Ok"))->RotateTo(fromTheLeft)->KeepOff(halfAButton);
     }
     static Ptr<SceneObject> FreePlace() {
         auto screen = WidgetManager::Instance().Get<RoadShopWidget>();

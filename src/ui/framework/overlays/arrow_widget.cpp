@@ -1,5 +1,6 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "engine/object/component_type.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/layout/t_follow_transform.h"
 
@@ -34,6 +35,22 @@ Ptr<ArrowWidget> ArrowWidget::RotateTo(int degree) {
     return this;
 }
 
+Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
+    turnsAtTheTop = true;
+    return this;
+}
+
+// A menu that has just opened still moves with the camera, so this is asked in every frame.
+void ArrowWidget::OnUpdateState() {
+    PopupBaseType0::OnUpdateState();
+    constexpr float ownHeight = 140, untilItTurnsBack = 20;
+    constexpr int fromBelow = 180;
+    if (!turnsAtTheTop || !Target()) return;
+    const float room = GUIUtil::GetUIScreenHalfHeight() - GUIUtil::UIWorldToUIScreenPoint(Target()->WorldPosition()).y;
+    if (room < ownHeight) RotateTo(fromBelow);
+    if (room > ownHeight + untilItTurnsBack) RotateTo(0);
+}
+
 Ptr<ArrowWidget> ArrowWidget::KeepOff(float distance) {
     bounce->position = {0, distance, 0};
     return this;
@@ -48,7 +65,10 @@ void ArrowWidget::OnUpdateView() {
 
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
-    if (std::exchange(wasShown, true)) RotateTo(0)->KeepOff(0); // a new one comes up a frame after it was turned
+    if (std::exchange(wasShown, true)) { // a new one comes up a frame after it was turned
+        RotateTo(0)->KeepOff(0);
+        turnsAtTheTop = false;
+    }
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;
 }
 

@@ -16,6 +16,7 @@ public:
     Ptr<ArrowWidget> SetOffsetY(float offsetY);   // above a thing of the town
     Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides, as often as it is shown; 0: never
     Ptr<ArrowWidget> RotateTo(int degree);        // until it is shown again
+    Ptr<ArrowWidget> TurnAtTheTop();              // from below where the screen's upper edge would cut it off; likewise
     Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in units of the UI; until it is shown again
 
     void onArrowFinished();
@@ -23,6 +24,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    void OnUpdateState() override;
     void OnBeginExpand() override;
 
 private:
@@ -31,5 +33,5 @@ private:
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
-    bool wasShown = false;
+    bool wasShown = false, turnsAtTheTop = false;
 };

@@ -167,7 +167,7 @@ void TipIconGrid::Update() {
 }
 
 void TipIconGrid::UpdateView() {
-    constexpr int MostInView = 5;
+    constexpr int MostInView = 7;
     ViewIsDirty = false;
     uiGrid->SetActive(DataManager::Instance().IsOutdoor());
     if (!uiGrid->object->ActiveSelf()) return;

@@ -85,17 +85,18 @@ void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
 }
 
 void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
-    constexpr float ChestHeight = 0.8f, HalfWidth = 0.35f;
+    constexpr float KneeHeight = 0.4f, ChestHeight = 0.8f, HeadHeight = 1.3f, HalfWidth = 0.35f;
     constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
-    for (auto& somebody : people) {
-        Vec3 chest = somebody->WorldPosition() + Vec3{0, ChestHeight, 0};
-        Vec3 way = Camera::Main()->object->WorldPosition() - chest;
-        for (auto& hit : Physics::SphereCastAll({chest, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
-            auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
-            if (!thing) thing = met;
-            if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
+    for (auto& somebody : people)
+        for (float height : {KneeHeight, ChestHeight, HeadHeight}) {
+            Vec3 part = somebody->WorldPosition() + Vec3{0, height, 0};
+            Vec3 way = Camera::Main()->object->WorldPosition() - part;
+            for (auto& hit : Physics::SphereCastAll({part, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
+                auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
+                if (!thing) thing = met;
+                if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
+            }
         }
-    }
 }
 
 void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {

@@ -5,7 +5,11 @@
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
+#include "core/resources/layer_def.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
 #include "features/chat/line_notices.h"
+#include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -13,6 +17,8 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
+#include "world/effects/touchable_fx.h"
+#include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
 
 // ---- dialogs
@@ -38,12 +44,29 @@ void UIStateDialog::Enter() {
     StateSteps::ResetRangeEvents();
     if (!talk) return;
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
-    if (StateSteps::CameraTurnsToPeople()) StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
+    if (!StateSteps::CameraTurnsToPeople()) return;
+    StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
+    for (auto& padlock : GameManager->Scene->FXGroup->GetAllInChildren<PictureOfThing>(/*activeOnly=*/true))
+        HideUntilLeft(padlock->object); // they float where the camera comes to
 }
 
 void UIStateDialog::Update() {
     auto player = StateSteps::PlayersCharacter();
-    if (player && talk && StateSteps::CameraTurnsToPeople()) KeepInView({player->object, talk->object});
+    if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
+    KeepInView({player->object, talk->object});
+    if (DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
+}
+
+// A roof's edge or a treetop before the lens would take half of the picture, also where it hides neither of them.
+void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
+    constexpr float tooClose = 2.5f;
+    constexpr int obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
+    std::array<Ptr<Collider>, 20> found;
+    size_t count = Physics::OverlapSphere(Camera::Main()->object->WorldPosition(), tooClose, obstacles, found);
+    for (auto& collider : std::span(found).first(count)) {
+        auto thing = GOHelper::FindTouchableObject(collider->object);
+        if (thing && thing != player && thing != talk->object) HideUntilLeft(thing);
+    }
 }
 
 // ---- emotions

@@ -21,6 +21,9 @@ public:
     const Ptr<Talk> talk; // may be none
     const Ptr<Identity> talkerIdentify;
     const int32_t speakerId;
+
+private:
+    void ClearBeforeCamera(Ptr<SceneObject> player);
 };
 
 // Runs the routine of an emotion, and waits until the character has taken its pose and left it again.

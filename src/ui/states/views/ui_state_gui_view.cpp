@@ -3,6 +3,7 @@
 #include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "features/chat/chat_widget.h"
+#include "features/rewards/floating_notices.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "requests/social/peer_routes.h"
 #include "ui/framework/widget_manager.h"
@@ -27,6 +28,7 @@ void UIStateGUIView::ArrangeHud() const {
     else
         StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     UIManager::Instance().HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
+    for (auto* notice : {FloatingFollower::Id, FloatingVisitor::Id}) WidgetManager::Instance().Hide(notice);
     StateSteps::HideDialog();
 }
 
