@@ -30,15 +30,17 @@ template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<
 // Its sample fish exists only in the client's copy of the tank, and is gone with the lesson.
 class TT_Aquarium final : public TriggerTutorial {
     static constexpr int16_t Grade = 1;
-    static constexpr int32_t Grams = 600;
+    static constexpr int32_t Grams = 600, NumberOfNoOther = -1;
     Ref<Orvo::Fish> sample;
 
     static Ref<AquariumInteriorController> Room() {
         return InteriorManager::Instance().Find<AquariumInteriorController>();
     }
     void RemoveSampleFish() { // and none of his own, which may be of the same kind
-        if (auto room = Room())
-            erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });
+        auto room = Room();
+        if (!room || !sample) return;
+        erase_if(room->lData->FishList, [sample = sample](auto& fish) { return fish == sample; });
+        room->DespawnFish(std::exchange(sample, nullptr)->FishNo);
     }
     Routine Say(const std::string& text) { return Talk(NpcRefID_Pierre, "aquarium_" + text); }
 
@@ -84,11 +86,13 @@ class TT_Aquarium final : public TriggerTutorial {
         YIELD(Say("fish_button"));
         sample = New<Orvo::Fish>();
         sample->FishRef = AquariumFishRef;
-        sample->FishNo = 1;
+        sample->FishNo = NumberOfNoOther;
         sample->FishSize = Grams;
         sample->Grade = Grade;
-        YIELD(AwaitTapOn(
-            Get<FishingResultWidget>()->aquariumButton, [SELF] { Room()->lData->FishList.push_back(sample); }));
+        YIELD(AwaitTapOn(Get<FishingResultWidget>()->aquariumButton, [SELF] {
+            Room()->lData->FishList.push_back(sample);
+            Room()->SpawnFish(sample);
+        }));
         YIELD(AwaitClosing<FishingResultWidget>(Get<FishingResultWidget>()->closeButton));
     }
 
@@ -104,7 +108,11 @@ class TT_Aquarium final : public TriggerTutorial {
         auto list = Get<AquariumWidget>();
         list->OnClickRiverTab();
         for (auto words : {"widget_explain_tab", "widget_explain", "widget_release"}) YIELD(Say(words));
-        if (list->GetSlot()) YIELD(AwaitTapOn(list->GetSlot()->GetSellButton(), [SELF] { RemoveSampleFish(); }));
+        if (list->GetSlot())
+            YIELD(AwaitTapOn(list->GetSlot()->GetSellButton(), [SELF, list] {
+                RemoveSampleFish();
+                list->RefreshView();
+            }));
         YIELD(AwaitClosing<AquariumWidget>(list->Find("Child/Close")));
     }
 
