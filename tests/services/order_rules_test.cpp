@@ -152,6 +152,10 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     service->Skip(Hours(4));
     EXPECT_FALSE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
     EXPECT_NE(order()->TimeOrderRef, ref);
+
+    service->Skip(Days(1));
+    Enter();
+    EXPECT_EQ(order()->TimeOrderState, TimeOrderState::Dropped) << "he needn't hear of an offer that lapsed meanwhile";
 }
 
 TEST_F(OrderRulesTest, WillowTakesOneOrderAtATimeForATicket) {

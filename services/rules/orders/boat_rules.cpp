@@ -17,6 +17,14 @@ static int DrawBoxCount(const Blueprint::Boat& row) {
     return draw < row.BoxCount3Ratio ? 3 : draw < row.BoxCount3Ratio + row.BoxCount4Ratio ? 4 : 5;
 }
 
+static std::set<int> GoodsOfOtherBoats(int ref) {
+    std::set<int> goods;
+    for (auto& boat : Town().BoatList)
+        if (boat->BoatRef != ref)
+            for (auto& box : boat->BoxList) goods.insert(box->ItemRef);
+    return goods;
+}
+
 static Ref<Boat> NewBoat(int ref) {
     const int boxes = DrawBoxCount(*Row<Blueprint::Boat>(ref));
     auto terms = TermsForLevel<Blueprint::BoatOrder>();
@@ -25,7 +33,7 @@ static Ref<Boat> NewBoat(int ref) {
     Wanted inEachBox{&Blueprint::Stuff::BoatOrder, /*kinds=*/1, terms->ValueMin / boxes, terms->ValueMax / boxes,
         terms->InvenCheckPml, terms->FactoryCheckPml};
     int number = 0;
-    for (auto& goods : GoodsForBoxes(boxes, inEachBox))
+    for (auto& goods : GoodsForBoxes(boxes, inEachBox, GoodsOfOtherBoats(ref)))
         Add(boat->BoxList, Make<BoatBox>(++number, goods->ItemRef, goods->Count));
     return boat;
 }

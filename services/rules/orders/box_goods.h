@@ -4,19 +4,22 @@
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "services/rules/orders/order_terms.h"
+#include <set>
 
 namespace Rules {
-// Another good for each box, as far as the player can have so many. Fewer boxes: there is nothing that he can have.
-inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const Wanted& inEachBox) {
+// Another good for each box, and none that is `known` from elsewhere, as far as the player can have so many. Fewer boxes:
+// there is nothing that he can have.
+inline List<Ref<MaterialItem>> GoodsForBoxes(int boxes, const Wanted& inEachBox, std::set<int> known) {
     constexpr int tries = 10;
     auto chosen = New<List<Ref<MaterialItem>>>();
     for (int box = 0; box < boxes; ++box) {
         Ref<MaterialItem> goods;
-        for (int i = 0; i < tries && (!goods || Find(chosen, &MaterialItem::ItemRef, goods->ItemRef)); ++i) {
+        for (int i = 0; i < tries && (!goods || known.contains(goods->ItemRef)); ++i) {
             auto found = GoodsFor(MyId(), inEachBox, Random::generator->bits);
             if (found.empty()) return chosen;
             goods = found[0];
         }
+        known.insert(goods->ItemRef);
         Add(chosen, goods);
     }
     return chosen;

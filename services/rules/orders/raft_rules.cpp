@@ -50,8 +50,11 @@ static Ref<Raft> NextRaft(Ref<Raft> last) { // null: there was none
     raft->RaftOrderRef = terms->ID;
     Wanted inEachBox{&Blueprint::Stuff::RaftOrder, /*kinds=*/1, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml,
         terms->FactoryCheckPml, /*mostOfAKind=*/12 / Lines}; // as all lines want the same
+    std::set<int> goodsOfLast;
+    if (last)
+        for (auto& column : last->ColumnList) goodsOfLast.insert(column->ItemRef);
     int column = 0;
-    for (auto& goods : GoodsForBoxes(terms->MaxItemQty, inEachBox))
+    for (auto& goods : GoodsForBoxes(terms->MaxItemQty, inEachBox, goodsOfLast))
         Add(raft->ColumnList, Make<RaftColumn>(++column, goods->ItemRef, goods->Count));
     AddBoxes(*raft);
     return raft;

@@ -114,6 +114,14 @@ RULE(TimeOrderDrop) {
     End(order, TimeOrderState::Dropped, Now());
 }
 
+// An offer that has lapsed while the player was away is none to hear of: the next one comes at once.
+ON(Arrival) {
+    auto order = Me().TimeOrder;
+    if (!order || order->TimeOrderState != TimeOrderState::Added || order->ExpireAt > Now()) return;
+    order->TimeOrderState = TimeOrderState::Dropped;
+    order->ExpireAt = order->ExpireAt + Hours(HoursUntilTheNext);
+}
+
 ON(Grown) { // somebody has just asked
     auto row = AnotherRow(/*lastRef=*/0, /*npc=*/0);
     if (row) Me().TimeOrder = Make<TimeOrder>(row->ID, TimeOrderState::Dropped, Now() + Hours(HoursUntilTheNext));
