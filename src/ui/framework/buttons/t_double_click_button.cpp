@@ -7,6 +7,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/shops/currency/crystal_use_confirm_widget.h"
 #include "ui/states/manager/ui_manager.h"
+#include <algorithm>
 
 COMPONENT(TDoubleClickButton, Component, (externalPanel))
 
@@ -75,12 +76,13 @@ void TDoubleClickButton::OnClickHandler() {
 
 // Moves the question back from the edge of a list, which would cut it off.
 static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
-    constexpr Vec3 halfSize{130, 0, 0};
+    constexpr float halfWidth = 130;
     for (auto parent = button->Parent(); parent; parent = parent->Parent()) {
         auto list = parent->Get<LayerPanel>();
         if (!list || !list->clips) continue;
-        const Vec3 at = button->WorldPosition() - parent->WorldPosition();
-        question->position.x = list->ShiftIntoView(at - halfSize, at + halfSize).x;
+        const gfx::Rect view = list->Region();
+        const float at = button->WorldPosition().x - parent->WorldPosition().x;
+        question->position.x = std::max(std::min(at, view.x + view.w - halfWidth), view.x + halfWidth) - at;
         return;
     }
 }

@@ -87,6 +87,19 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     EXPECT_EQ(boughtA, 2);
 }
 
+TEST_F(ButtonsTest, AQuestionAtTheEdgeOfAListIsNotCutOff) {
+    auto list = Make("List @LayerPanel clips size=600,200\n"
+                     "  Middle 0,0 @SpriteView size=50,50 @TouchBox @PushButton\n"
+                     "  Last 270,0 @SpriteView size=50,50 @TouchBox @PushButton");
+    for (auto [name, shift] : {std::pair("Middle", 0.0f), {"Last", -100.0f}}) {
+        auto button = list->Find(name);
+        button->Get<PushButton>()->onClick = [] {};
+        button->Add<TDoubleClickButton>();
+        Tap(button);
+        EXPECT_FLOAT_EQ(button->Find("CrystalUseConfirm Widget")->position.x, shift) << name;
+    }
+}
+
 TEST_F(ButtonsTest, ACountRunsWhileItsButtonIsHeldAndStopsAtItsEnd) {
     auto root =
         Make("Counter\n  Count @TextLabel @LongKeyTarget\n"
