@@ -547,7 +547,7 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     Tap(ActionButtonID::TermQuestTalk);
     Hear("Psst!");
     Choose("Dialog Widget/1_Next");
-    Skip(Days(1));
+    Skip(Days(2));
     Choose(Labelled("Accept"));
     See(StringUtil::GetUIString("TermQuest_Expired_Message"));
     Choose(Labelled("OK"));

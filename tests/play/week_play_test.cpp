@@ -188,7 +188,7 @@ private:
 
     // What factories and animals do in a day, which have their own plays.
     static void MakeWhatHasGone() {
-        constexpr int usualStock = 5;
+        constexpr int usualStock = 8;
         for (auto [id, goods] : Table<Blueprint::Stuff>())
             if (goods->BoardOrder || goods->RaftOrder)
                 Rules::GainEvenIfFull(id, std::max(0, usualStock - Rules::Held(Rules::Stock::Stuff, id)));
