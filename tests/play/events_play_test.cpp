@@ -1,6 +1,7 @@
 // Calendars, missions, bingo, achievements, challenges, the season's tent and the world event.
 #include "core/game/server_clock.h"
 #include "engine/app/preferences.h"
+#include "features/bingo/bingo_slots.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
@@ -148,8 +149,9 @@ TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
     WaitUntilCalm();
     Moment("next card");
     EXPECT_GT(Data().MyAvatar->Bingo->ExpireAt, ServerClock->Now());
-    auto colourOf = [](const char* row) { return Spot(row).Object()->Get<SpriteView>()->color; };
-    EXPECT_EQ(colourOf("Bingo Widget/Lines/0"), colourOf("Bingo Widget/Lines/1")) << "nothing stays of the touch";
+    auto lines = Spot("Bingo Widget/Lines").Object()->GetAllInChildren<BingoLineSlot>(/*activeOnly=*/true);
+    auto colourOf = [](Ptr<BingoLineSlot> line) { return line->Get<SpriteView>()->color; };
+    EXPECT_EQ(colourOf(lines[0]), colourOf(lines[1])) << "nothing stays of the touch";
     Back();
 }
 
