@@ -364,6 +364,17 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
     EXPECT_EQ(asked["Orvo.RaftOpenReq"], 1) << "after the refused one, which isn't counted";
 }
 
+TEST_F(BoatsPlay, WhoComesBackAfterDaysSoonHasTheNextRaft) {
+    StartGrown();
+    Skip(Days(2));
+    LogInAgain();
+    LeaveScreens();
+    constexpr float soon = 40; // seconds, in which the old one leaves
+    Play(soon);
+    EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Playing);
+    EXPECT_GT(TheRaft()->WillCloseAt, ServerClock->Now());
+}
+
 TEST_F(BoatsPlay, ARaftWaitsForWhoFishesOnTheBridge) {
     const GridPos bridge{-55, -1}, water{-56, 7};
     StartGrown();

@@ -158,5 +158,6 @@ void RaftFleet::AskForWhatIsDue(Ref<RaftData> raft) {
     askAgainAt = now + Minutes(1);
     raft->RaftState = closes ? ::RaftState::AnchoredTimeOut : ::RaftState::NoneTimeOut;
     auto request = closes ? NetworkHelper::SendRaftClose(0, 0, /*autoClose=*/true) : NetworkHelper::SendRaftOpen();
-    request->NoAutoWarning()->Unlock(raft); // the player has asked for nothing
+    request->NoAutoWarning()->Unlock(raft);                          // the player has asked for nothing
+    request->OnSuccess(object, [SELF] { askAgainAt = DateTime(); }); // the next raft may wait already
 }
