@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/audio/audio_source.h"
+#include "engine/render/camera.h"
 #include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
 #include "play/audit.h"
@@ -110,6 +111,14 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Tap(ActionButtonID::LemurGameJoin);
     WaitForGems();
     for (int gems = 0; gems < 3; ++gems) SmashAGem();
+    auto camera = GameManager->Scene->CameraController;
+    Vec3 meadow = camera->GetLookAtPos();
+    Vec3 beside = Camera::Main()->WorldToScreen(meadow + Vec3{5, 0, 4});
+    Input->Press({beside.x, beside.y});
+    Play(0.1f);
+    Input->Release();
+    Play(2);
+    EXPECT_LT(Length(camera->GetLookAtPos() - meadow), 0.1f) << "the gems stay in view while he walks";
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
     Play(3);
     EXPECT_EQ(Music(), "BGM-LemurGame");

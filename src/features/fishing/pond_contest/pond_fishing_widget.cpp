@@ -129,6 +129,7 @@ void PondFishingWidget::UpdateRewardView() {
     fame->Find("Count")->Get<TextLabel>()->text = ToNumberString(won->RewardFame);
     reward->Find("Desc")->Get<TextLabel>()->text = StringUtil::GetUIString("PondFishing_Congrats", rank);
     description->SetActive(false);
+    timeLeft->object->SetActive(false);
     rewardDescription->SetActive(true);
     rewardDescription->text = StringUtil::GetUIString("PondFishing_RewardDesc");
     rewardEnabler->enableButton = true;
@@ -176,6 +177,8 @@ void PondFishingWidget::UpdateCurrentInfoView() {
     nextOpening->StopTimer();
     nextOpening->object->SetActive(false);
     if (offer == Offer::None) nextOpening->StartTimer(contest->WillNextOpenAt);
+    timeLeft->object->SetActive(now.isRunning);
+    if (now.isRunning) timeLeft->StartTimer(contest->WillCloseAt);
     UpdateJoinCountView();
 }
 

@@ -63,6 +63,7 @@ private:
     Child<TextLabel> description{"Child/Current/Desc2"}, rewardDescription{"Child/Current/Desc1"};
     Child<TButtonEnabler> rewardEnabler{"Child/Current/Reward/Collect"};
     Child<TTimer> nextOpening{"Child/Current/NonReward/Time"};
+    Child<TTimer> timeLeft{"Child/Current/Closes"}; // for whoever might still join
     Child<SceneObject> joinCount{"Child/Current/JoinCount"};
     Child<PriceView> turnPrice{"Child/Current/JoinCount/Crystal"};
     Child<ScrollGrid> ranking{"Child/Rank/View"};
