@@ -1,4 +1,5 @@
 #include "protocol/avatar.h"
+#include "protocol/boat.h"
 #include "protocol/chat.h"
 #include "protocol/friend.h"
 #include "protocol/mail.h"
@@ -86,6 +87,17 @@ TEST_F(FriendRules, PlayersAreFoundByPartOfTheirNameAndRecommendedOnlyWhileTheyA
         auto list = Ask<FriendRecommendationListAck>(Make<FriendRecommendationListReq>())->RecommendationList;
         EXPECT_EQ(list.size(), 10u);
         for (auto& stranger : list) EXPECT_TRUE(stranger->AvatarId != lina && stranger->AvatarId != jonas);
+    }
+}
+
+TEST_F(FriendRules, WhoNeedsGoodsIsKnownBeforeAnybodyHasBeenThere) {
+    for (int64_t neighbour : Neighbours) Ask(Make<FriendAddReq>(neighbour));
+    auto page = Ask<FriendSupplyHelpNeederPaperAck>(Make<FriendSupplyHelpNeederPaperReq>(1))->SupplyHelpNeederPaper;
+    ASSERT_EQ(page->ItemList.size(), 2u) << "Rosa has neither raft nor boat";
+    for (auto& needer : page->ItemList) {
+        auto town = Enter(needer->AvatarId)->TownBag;
+        EXPECT_EQ(town->BoatList[0]->BoxList[0]->HelpState, BoatBoxHelpState::NeedHelp) << needer->Nickname;
+        EXPECT_EQ(town->Raft->BoxList[0]->HelpState, RaftBoxHelpState::NeedHelp) << needer->Nickname;
     }
 }
 

@@ -5,6 +5,8 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
+#include "protocol/constant.h"
+#include "protocol/craft.h"
 #include "protocol/facility.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
@@ -60,10 +62,19 @@ static bool WantsGoodsForBoat(int64_t player) {
     });
 }
 
+// Such a town is made ready for the next guest, with a box to help with on each raft and boat that its owner can have.
+static bool AwaitsGuests(int64_t player) {
+    return IsNeighbour(player) && std::ranges::none_of(Connected(), [=](int64_t id) { return WhereIs(id) == player; });
+}
+
 static FriendState HelpWantedBy(int64_t player) {
+    const bool isReady = AwaitsGuests(player);
+    const int level = PreviewOf(player)->LevelPoint;
+    const int docksFrom = RowWith(&Blueprint::SlotBuilding::Type, Blueprint::SlotBuildingType::Dock)->LevLimit;
+    const int boatsFrom = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::BoatOrder)->Level;
     auto hand = WithFlag(FriendState::None, FriendState::SpecialtyMakerHand, bool(MakerInNeed(player)));
-    auto raft = WithFlag(hand, FriendState::RaftHelp, WantsGoodsForRaft(player));
-    return WithFlag(raft, FriendState::BoatHelp, WantsGoodsForBoat(player));
+    auto raft = WithFlag(hand, FriendState::RaftHelp, isReady ? level >= docksFrom : WantsGoodsForRaft(player));
+    return WithFlag(raft, FriendState::BoatHelp, isReady ? level >= boatsFrom : WantsGoodsForBoat(player));
 }
 
 Ref<FriendPaperItem> EntryOf(int64_t player, int64_t reader) {
