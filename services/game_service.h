@@ -135,7 +135,7 @@ private:
     Turn::Players players_;
     std::map<int64_t, Action<Ref<Record>>> listeners_; // players without a client
     DateTime timePassesAt_, visitorComesAt_;
-    HubAccounts accounts_;
+    HubAccounts accounts_{store_};
     std::map<int64_t, HostId> groups_;   // of the players who are in a town
     int32_t lastSessionKey_ = 735190000; // like no other number, so that it shows where it should not stand
     std::unique_ptr<Visitor> visitor_;   // the first to go: he has a connection to the town server

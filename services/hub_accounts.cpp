@@ -1,8 +1,23 @@
 #include "services/hub_accounts.h"
+#include "services/store.h"
 #include <algorithm>
 
+static constexpr char DeviceRecord[] = "Device"; // under the number of its user
+
+int64_t HubAccounts::UserOf(const std::string& device) const {
+    int64_t next = FirstUser;
+    for (auto& [key, kept] : store_.Records()) {
+        if (key.first != DeviceRecord) continue;
+        if (kept == device) return key.second;
+        next = std::max(next, key.second + 1);
+    }
+    return logins_ == 0 ? FirstUser : next;
+}
+
 HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
-    int64_t user = users_.try_emplace(device, FirstUser + int64_t(users_.size())).first->second;
+    const int64_t user = UserOf(device);
+    if (auto kept = store_.Records().find({DeviceRecord, user}); kept == store_.Records().end() || kept->second != device)
+        store_.Apply({{{DeviceRecord, user}, device}});
     tokens_[user] = "local-token-" + std::to_string(++logins_);
     return {user, tokens_[user]};
 }

@@ -3,8 +3,10 @@
 #include <map>
 #include <string>
 
-// Who has logged in at the hub. Accounts are numbered in the order in which their devices first come, so the first
-// device of a run is the player of the kept town.
+class Store;
+
+// Who has logged in at the hub. Each device keeps its account. One that isn't known gets the next, or, when it is the first
+// of a run, the first: so the kept town opens again after the device has lost its memory.
 class HubAccounts {
 public:
     struct Login {
@@ -16,13 +18,17 @@ public:
     static constexpr int64_t FirstUser = 100000000000001; // long enough for the client to take it as it is
     static constexpr int64_t FirstAvatar = FirstUser * ShardsPerUser + 1;
 
+    explicit HubAccounts(Store& store) : store_(store) {}
+
     Login LogIn(const std::string& device);
     // An account of the hub's needs its token. Builds that go without the hub have accounts of their own, and none.
     bool Admits(int64_t avatarId, const std::string& token) const;
     bool IsValid(const std::string& token) const;
 
 private:
-    std::map<std::string, int64_t> users_; // by device
+    int64_t UserOf(const std::string& device) const;
+
+    Store& store_; // has the device of each user
     std::map<int64_t, std::string> tokens_;
     int logins_ = 0;
 };

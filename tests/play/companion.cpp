@@ -1,6 +1,8 @@
 #include "play/companion.h"
+#include "protocol/chat.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
+#include "protocol/guild.h"
 #include "protocol/interior.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -43,6 +45,39 @@ bool Companion::Do(const RecordType& request) {
     for (int attempt = 0; attempt < attempts; ++attempt)
         if (ResultName(*service.Play(id, town, *Guess(request))) == "Success") return true;
     return false;
+}
+
+std::string Companion::DoWith(int64_t player) {
+    constexpr int attempts = 10;
+    for (int attempt = 0; attempt < attempts; ++attempt) {
+        Ref<Record> request;
+        service.ActAs(id, town, [&] { request = DrawDeedWith(player); });
+        if (ResultName(*service.Play(id, town, *request)) == "Success") return std::string(request->type().ShortName());
+    }
+    return "";
+}
+
+// Each of them needs the player's part: he accepts, answers, takes him into the guild, gives him a grade.
+Ref<Record> Companion::DrawDeedWith(int64_t player) {
+    using namespace Orvo;
+    using Rules::Make;
+    const auto answer = Below(3) ? OneToOneChatReplyType::Accept : OneToOneChatReplyType::Deny;
+    const auto mine = Rules::GuildOf(id), theirs = Rules::GuildOf(player);
+    switch (Below(8)) {
+    case 0:
+    case 1: return Make<OneToOneChatProposeReq>(player);
+    case 2:
+    case 3: return Make<OneToOneChatProposeReplyReq>(player, answer);
+    case 4: return Make<OneToOneChatSendReq>("Psst!");
+    case 5: return Make<OneToOneChatCloseReq>();
+    case 6:
+        if (mine && mine == theirs && Below(2)) return Make<GuildMemberLeaveReq>(mine->GuildId);
+        return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
+    default: // from now on everybody has to apply
+        if (!mine) return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
+        return Make<GuildModifyReq>(mine->GuildId, mine->Promotion, mine->Emblem, mine->ChatLangCode, mine->JoinLevel,
+            GuildJoinType::Manual);
+    }
 }
 
 void Companion::LookAround() {

@@ -17,6 +17,7 @@ public:
 
     static std::vector<const RecordType*> Requests(); // but those whose effect nobody else is told of
     bool Do(const RecordType& request);               // false: the service has refused all that he could think of
+    std::string DoWith(int64_t player);               // he talks alone with him, or comes into his guild. What he did
     Ref<Orvo::GrPos> FreePlace();                     // with room for whatever there is; null: none
 
 private:
@@ -31,6 +32,7 @@ private:
     }
     Clue Guess(const Field& field, Ref<Record> thing);
     Ref<Record> Guess(const RecordType& type);
+    Ref<Record> DrawDeedWith(int64_t player);
     int64_t Guess(const EnumType& type);
     size_t Below(size_t limit) { return size_t(dice() % limit); }
 

@@ -424,9 +424,11 @@ void MonkeyPlay::TypeSomething() {
 
 // The owner of the town that the monkey visits, or at home a guest.
 void MonkeyPlay::LetOtherPlayerAct() {
-    const int64_t town = Data().Town->ID, id = town == player ? Rules::Neighbours[2] : town;
+    const int64_t town = Data().Town->ID, visitor = guest ? guest->id : Rules::Neighbours[2];
+    const int64_t id = town == player ? visitor : town;
     auto [known, isNew] = others.try_emplace({id, town});
     if (isNew) known->second = std::make_unique<Companion>(*service, id, town, seed);
+    if (!Roll(3)) return Tell("the other player: " + known->second->DoWith(player));
     auto request = OneOf(Companion::Requests());
     if (known->second->Do(*request)) Tell("the other player: " + std::string(request->ShortName()));
 }

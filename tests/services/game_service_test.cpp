@@ -10,6 +10,7 @@
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
+#include "services/hub_accounts.h"
 #include "step_until.h"
 #include "temporary_folder.h"
 #include <nlohmann/json.hpp>
@@ -115,6 +116,17 @@ protected:
         std::make_unique<GameService>(GameService::Options{.newPlayers = true, .now = {639028224000000000}});
     std::vector<std::unique_ptr<Server>> servers;
 };
+}
+
+TEST(HubAccountsTest, ADeviceKeepsItsAccountWhoeverLogsInFirst) {
+    Store kept;
+    HubAccounts firstRun(kept), secondRun(kept), lastRun(kept);
+    const int64_t one = firstRun.LogIn("a").user, other = firstRun.LogIn("b").user;
+    EXPECT_EQ(secondRun.LogIn("b").user, other);
+    EXPECT_EQ(secondRun.LogIn("a").user, one);
+    EXPECT_EQ(lastRun.LogIn("a, after its data was deleted").user, one);
+    EXPECT_EQ(lastRun.LogIn("b").user, other);
+    EXPECT_GT(lastRun.LogIn("c").user, other);
 }
 
 TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
