@@ -16,7 +16,8 @@ int64_t HubAccounts::UserOf(const std::string& device) const {
 
 HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
     const int64_t user = UserOf(device);
-    if (auto kept = store_.Records().find({DeviceRecord, user}); kept == store_.Records().end() || kept->second != device)
+    if (auto kept = store_.Records().find({DeviceRecord, user});
+        kept == store_.Records().end() || kept->second != device)
         store_.Apply({{{DeviceRecord, user}, device}});
     tokens_[user] = "local-token-" + std::to_string(++logins_);
     return {user, tokens_[user]};

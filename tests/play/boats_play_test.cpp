@@ -301,8 +301,11 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     EXPECT_TRUE(Spot(OnBoat(1, "ItemGrid/1/Item/Active/Enough")).Object());
     EXPECT_FALSE(Spot(OnBoat(1, "ItemGrid/2/Item/Active/Enough")).Object()) << "he has the goods, but nobody asks him";
     const int coins = Mine().Money->Coin();
-    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
-    Choose("DragonBoat Widget/Action/Supply");
+    service->Fail("BoatBoxSupplyHelpReq", Fault::Parse("BadBoxState*1")); // its owner is quicker
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+        Choose("DragonBoat Widget/Action/Supply");
+    }
     EXPECT_EQ(TheBoat()->BoxList[0]->HelperId, player);
     EXPECT_GT(Mine().Money->Coin(), coins);
     Choose(OnBoat(1, "ItemGrid/2/Item/Active"));

@@ -75,8 +75,8 @@ Ref<Record> Companion::DrawDeedWith(int64_t player) {
         return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
     default: // from now on everybody has to apply
         if (!mine) return Make<GuildJoinReq>(theirs ? theirs->GuildId : 0);
-        return Make<GuildModifyReq>(mine->GuildId, mine->Promotion, mine->Emblem, mine->ChatLangCode, mine->JoinLevel,
-            GuildJoinType::Manual);
+        return Make<GuildModifyReq>(
+            mine->GuildId, mine->Promotion, mine->Emblem, mine->ChatLangCode, mine->JoinLevel, GuildJoinType::Manual);
     }
 }
 

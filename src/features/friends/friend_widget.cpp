@@ -140,7 +140,8 @@ void FriendWidget::AddGuildMates() {
     auto guild = DataManager::Instance().MyAvatar->Guild;
     if (!guild->HasGuild()) return;
     for (auto& member : OrEmpty(guild->Guild->MemberList)) {
-        if (member->MemberId == DataManager::Instance().MyAvatarID) continue;
+        const bool hasOnlyApplied = member->MemberState == Orvo::GuildMemberState::JoinPending;
+        if (hasOnlyApplied || member->MemberId == DataManager::Instance().MyAvatarID) continue;
         auto mate = New<Orvo::FriendPaperItem>();
         mate->AvatarId = member->MemberId;
         mate->Nickname = member->Nickname;

@@ -10,8 +10,12 @@
 #include <set>
 
 Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request) {
-    return request->OnCatch("AlreadyHelpedBox",
-        Action<>([] { WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadyHelped"); }));
+    const std::pair<const char*, const char*> lateFor[] = {{"AlreadyHelpedBox", "Alert_AlreadyHelped"},
+        {"BadBoxState", "Alert_AlreadyHelped"}, {"BadBoxHelpState", "Alert_AlreadyHelped"},
+        {"BadBoatState", "Alert_GoneMeanwhile"}, {"BadRaftState", "Alert_GoneMeanwhile"}};
+    for (auto [result, text] : lateFor)
+        request->OnCatch(result, Action<>([text] { WidgetManager::Instance().Alert(AlertMessageType::Info, text); }));
+    return request;
 }
 
 namespace {

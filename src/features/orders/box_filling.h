@@ -6,7 +6,7 @@
 
 class NetMessageContext;
 
-// Of two who fill the same box, the slower one keeps his goods, and is told why.
+// Of two who fill the same box, the slower one keeps his goods, and is told why. So is who comes after it has left.
 Ref<NetMessageContext> TellTheSlower(Ref<NetMessageContext> request);
 
 // How a screen deals with its boxes.

@@ -109,6 +109,11 @@ static void AnnounceInGuild(const Orvo::GuildMember& about, std::string text) {
         about.MemberId, about.Nickname, about.LevelPoint, text, ChatType::GUILD_SYSTEM, ServerClock->Now());
 }
 
+void AnnounceInGuild(int64_t memberID, std::string textKey) {
+    if (auto member = GuildData::Mine()->GetMember(memberID))
+        AnnounceInGuild(*member, StringUtil::GetUIString(textKey, member->Nickname));
+}
+
 static void AnnounceJoined(const Orvo::GuildMember& member) {
     AnnounceInGuild(member, StringUtil::GetUIString("Guild_Chat_MemberJoined", member.Nickname));
 }

@@ -14,6 +14,9 @@ void LeaveLostGuild();
 
 void TellOfJoining(Orvo::GuildMemberState state); // the player: he is welcome, or his application has been sent
 
+void AnnounceInGuild(
+    int64_t memberID, std::string textKey); // in its chat: the text has his name; nobody, if he has gone
+
 // These bring the open screens of the guild up to date.
 void UpdateMember();
 void UpdateGuildData();

@@ -2,6 +2,7 @@
 #include "features/guild/race/guild_race_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/guild/guild_echo.h"
+#include "jobs/guild/guild_jobs.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
 #include "state/guild/avatar_guild_race_order_data.h"
@@ -60,6 +61,7 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
     tokens->RaceExtraTokenCount = ExtraTokens();
     WithRaceScreen([](auto screen) { screen->ResetLayout(); });
+    if (!IsMe(change.RequestAvatarId)) AnnounceInGuild(change.RequestAvatarId, "Guild_Chat_RaceOpened");
 }
 
 Routine ApplyGuildRaceChanges(List<Ref<Orvo::GuildRaceChangeBase>> changes, bool isNoti) {
