@@ -1,4 +1,5 @@
 // Friends and chat: the finger adds and visits, and what is said stands where it was heard.
+#include "characters/players/player_character.h"
 #include "engine/app/application.h"
 #include "engine/assets/new_file.h"
 #include "features/chat/chat_widget.h"
@@ -9,6 +10,7 @@
 #include "protocol/friend.h"
 #include "protocol/guild.h"
 #include "recording_server.h"
+#include "requests/social/chat_requests.h"
 #include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
@@ -238,6 +240,12 @@ TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
     service->Play(rosa, player, *yes);
     See("Only the two of you read this");
     Choose("OneToOneChat Widget/Close");
+    for (float beside : {-0.6f, 0.6f}) { // where the menu was
+        Player()->WarpTo({-14, -24 + beside});
+        const std::string text = beside < 0 ? "Bye!" : "See you!";
+        NetworkHelper::SendChatGroupSend(text, /*penalty=*/false);
+        See(text);
+    }
 }
 
 TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {

@@ -14,8 +14,8 @@ void LeaveLostGuild();
 
 void TellOfJoining(Orvo::GuildMemberState state); // the player: he is welcome, or his application has been sent
 
-void AnnounceInGuild(
-    int64_t memberID, std::string textKey); // in its chat: the text has his name; nobody, if he has gone
+// In its chat; the text has the member's name. Nothing is said of who has gone meanwhile.
+void AnnounceInGuild(int64_t memberID, std::string textKey);
 
 // These bring the open screens of the guild up to date.
 void UpdateMember();

@@ -124,6 +124,7 @@ void SendRoadShopItemBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemBuy, owner);
     };
     Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
@@ -139,6 +140,7 @@ void SendRoadShopItemTradeBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemTradeBuy, owner);
     };
     Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)

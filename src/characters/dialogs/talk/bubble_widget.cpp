@@ -65,7 +65,7 @@ void BubbleWidget::AfterUpdate() {
 
 bool BubbleWidget::CoversActionMenu() const {
     auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
-    if (!menu) return false;
+    if (!menu || !menu->IsExpanded()) return false;
     Bounds box = GUIUtil::GetBoundsOnScreen(menu->object);
     Vec3 apart = object->position - box.Center(), reach = (box.Size() + headSprite->size) / 2;
     return std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y;
