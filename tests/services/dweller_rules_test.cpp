@@ -16,13 +16,6 @@ protected:
         Enter();
         AtHome([] { Gain(Stock::Ticket, elTicket, 10 - Held(Stock::Ticket, elTicket)); });
     }
-    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
-        auto before = State();
-        for (auto& [request, result] : cases) {
-            EXPECT_EQ(ResultOf(request), result) << request->type().name << " " << Text(*request);
-            EXPECT_EQ(State(), before) << result;
-        }
-    }
     void Invite() { ASSERT_EQ(ResultOf(Make<DwellerAddReq>(int(elB))), "Success"); }
     static Ref<Record> Order(List<int32_t> goods) {
         auto request = Make<DwellerOrderSupplyReq>(int(el));

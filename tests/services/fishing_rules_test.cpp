@@ -12,9 +12,6 @@ protected:
     using enum Blueprint::FishHabitat;
     static constexpr int plainFloat = 20601, goldenFloat = 20603, carp = 15000, firstGrade = 801;
 
-    void BeOfLevel(int level) {
-        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
-    }
     void BuildAquarium() {
         BeOfLevel(10);
         AtHome([] { Earn(Coin, 3000); });
@@ -26,11 +23,6 @@ protected:
     std::string AddCarp() { // which earns half a coin in a minute
         AtHome([] { Me().FishKeepnet = Make<FishKeepnet>(carp, 1500, 3); });
         return ResultOf(Make<AquariumFishAddReq>(carp, 1500, 3));
-    }
-    void ExpectRefusal(Ref<Record> request, const std::string& result) {
-        auto before = State();
-        EXPECT_EQ(ResultOf(request), result);
-        EXPECT_EQ(State(), before) << result;
     }
 };
 

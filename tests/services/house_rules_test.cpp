@@ -15,9 +15,6 @@ protected:
     enum Pieces { Bed = 80001, Sofa = 80004, Window = 80020, DaisyPaper = 81002, TiledFloor = 82002, Screen = 83001 };
     static constexpr int furnitureShop = 2;
 
-    void BeOfLevel(int level) {
-        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
-    }
     static Ref<Record> Placing(int piece) { return Make<DecoItemAddReq>(piece, Make<GrPos3>(1, 1, 0)); }
     static Ref<Record> Laying(int slotNo, int covering) {
         auto request = Make<LinoleumReplaceReq>();
@@ -26,13 +23,6 @@ protected:
     }
     static Ref<Record> BuyingLaboratory() {
         return Make<LaboratoryAddReq>(int(Laboratory), MainTownRef, Make<GrPos>(0, 0));
-    }
-    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
-        auto before = State();
-        for (auto& [request, result] : cases) {
-            EXPECT_EQ(ResultOf(request), result);
-            EXPECT_EQ(State(), before) << result;
-        }
     }
 };
 

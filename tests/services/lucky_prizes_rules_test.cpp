@@ -24,11 +24,6 @@ protected:
         AtHome([&] { held = Held(Stock::Ticket, kind); });
         return held;
     }
-    void ExpectRefusal(Ref<Record> request, const std::string& result) {
-        auto before = State();
-        EXPECT_EQ(ResultOf(request), result);
-        EXPECT_EQ(State(), before) << result;
-    }
 };
 
 TEST_F(LuckyPrizesRulesTest, ABoardGivesFivePrizesForNineTicketsAndNoneTwice) {

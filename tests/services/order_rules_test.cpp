@@ -13,16 +13,6 @@ class OrderRulesTest : public RuleTest {
 protected:
     static constexpr int Wheat = 20101, SpecialSlot = 1, DeliveredSlot = 99;
 
-    void BeOfLevel(int level) {
-        AtHome([=] { Me().AvatarLevel->Level = int16_t(level); });
-    }
-    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
-        auto before = State();
-        for (auto& [request, result] : cases) {
-            EXPECT_EQ(ResultOf(request), result) << request->type().name;
-            EXPECT_EQ(State(), before) << result;
-        }
-    }
     static Ref<BoardOrderItem> OrderIn(int slot) {
         return Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot);
     }

@@ -21,23 +21,20 @@ template<class Request> static Ref<Record> ForFirstAnimal() {
 TEST_F(RuleTest, RanchesSitesAndTownsAreRefusedWithTheirReasons) {
     Ask(BuyRanch(CowPasture));
     Ask(Make<LivestockBuyReq>(Cow, 1));
-    const std::string before = State();
-    for (auto& [request, result] : std::vector<std::pair<Ref<Record>, std::string>>{
-             {BuyRanch(CowPasture), "BadLevLimit"},
-             {Make<RanchMoveReq>(1, /*townRef=*/2, Make<GrPos>(0, 0)), "NotAddedTownRef"},
-             {Make<RanchCompleteReq>(1), "BadRanchState"},
-             {Make<LivestockBuyReq>(Hen, 1), "BadAvatarLevel"},
-             {ForFirstAnimal<LivestockFeedPutReq>(), "UnderflowStorage"},
-             {ForFirstAnimal<LivestockProductCollectReq>(), "NotProduced"},
-             {Make<LivestockProductFinishNowReq>(1, 1), "NotProducing"},
-             {Make<AnimalCollectReq>(/*the fox=*/2), "BadAvatarLevel"},
-             {Make<SiteOpenReq>(1013), "BadSlotId"},
-             {Make<SiteOpenReq>(/*of a flower=*/2001), "BadSlotType"},
-             {Make<TownAddReq>(1), "AlreadyAdded"},
-             {Make<TownAddReq>(2), "BadAvatarLevel"},
-         })
-        EXPECT_EQ(ResultOf(request), result) << Text(*request);
-    EXPECT_EQ(State(), before);
+    ExpectRefusals({
+        {BuyRanch(CowPasture), "BadLevLimit"},
+        {Make<RanchMoveReq>(1, /*townRef=*/2, Make<GrPos>(0, 0)), "NotAddedTownRef"},
+        {Make<RanchCompleteReq>(1), "BadRanchState"},
+        {Make<LivestockBuyReq>(Hen, 1), "BadAvatarLevel"},
+        {ForFirstAnimal<LivestockFeedPutReq>(), "UnderflowStorage"},
+        {ForFirstAnimal<LivestockProductCollectReq>(), "NotProduced"},
+        {Make<LivestockProductFinishNowReq>(1, 1), "NotProducing"},
+        {Make<AnimalCollectReq>(/*the fox=*/2), "BadAvatarLevel"},
+        {Make<SiteOpenReq>(1013), "BadSlotId"},
+        {Make<SiteOpenReq>(/*of a flower=*/2001), "BadSlotType"},
+        {Make<TownAddReq>(1), "AlreadyAdded"},
+        {Make<TownAddReq>(2), "BadAvatarLevel"},
+    });
 }
 
 TEST_F(RuleTest, TheSecondRanchAndItsAnimalsCostMore) {

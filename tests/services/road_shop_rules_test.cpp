@@ -94,8 +94,7 @@ TEST_F(RoadShopRulesTest, ATradeIsForOnePlayerAndWaitsForHim) {
 
 TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
     ASSERT_EQ(ResultOf(Sale(1, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
-    std::string before = State();
-    std::pair<Ref<Record>, std::string> cases[] = {
+    ExpectRefusals({
         {Sale(2, 3, 10 * PriceOfWheat(3)), "BadItemPrice"},
         {Sale(2, 3, 0), "BadItemPrice"},
         {Sale(2, 11, PriceOfWheat(11)), "BadItemCount"},
@@ -105,11 +104,7 @@ TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
         {Make<RoadShopItemTradeSellReq>(2, int(Wheat), 1, guest, int(Corn), 1), "BadAvatarLevel"},
         {Make<RoadShopItemBuyReq>(1), "BadTownPermit"},
         {Make<RoadShopNoticeModifyReq>(std::string(41, 'a')), "BadUnicodeLength"},
-    };
-    for (auto& [request, result] : cases) {
-        EXPECT_EQ(ResultOf(request), result);
-        EXPECT_EQ(State(), before) << result;
-    }
+    });
     EXPECT_EQ(ResultOf(Make<RoadShopAdvertCoolTimeSkipReq>()), "Success");
     EXPECT_EQ(ResultOf(Sale(2, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
     EXPECT_EQ(ResultOf(Make<RoadShopCapacityIncreaseReq>()), "Success");

@@ -1,5 +1,6 @@
 #pragma once
 #include "game_test.h"
+#include "protocol/avatar.h"
 #include "services/game_service.h"
 #include "services/rules/player.h"
 
@@ -26,5 +27,17 @@ protected:
         std::string state;
         AtHome([&] { state = Encode(Rules::Me()) + Encode(Rules::Town()); });
         return state;
+    }
+    // Each request is refused with its result, and leaves everything as it was.
+    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
+        const std::string before = State();
+        for (auto& [request, result] : cases) {
+            EXPECT_EQ(ResultOf(request), result) << request->type().name;
+            EXPECT_EQ(State(), before) << request->type().name << ": " << result;
+        }
+    }
+    void ExpectRefusal(Ref<Record> request, std::string result) { ExpectRefusals({{request, result}}); }
+    void BeOfLevel(int level) {
+        AtHome([=] { Rules::Me().AvatarLevel->Level = int16_t(level); });
     }
 };
