@@ -39,11 +39,6 @@ static constexpr const char* sayings[] = {
 
 static int FameRefOfPlayer(int64_t player) { return PreviewOf(player)->FameRef; }
 
-static int64_t FamePointsOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
-    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
-}
-
 static std::vector<int64_t> BestOfGrade(int fameRef) {
     std::vector<int64_t> players;
     for (auto& person : Cast()) players.push_back(person.id);

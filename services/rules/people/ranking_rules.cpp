@@ -71,11 +71,6 @@ static std::vector<PlayerScore> StandingsIn(Category category, int64_t dayNo) {
     });
 }
 
-static int64_t FameOf(int64_t player) {
-    auto bag = Kept<AvatarBag>(player);
-    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
-}
-
 static int PlaceOf(int64_t player, const std::vector<PlayerScore>& standings) {
     return int(std::ranges::find(standings, player, &PlayerScore::player) - standings.begin()) + 1;
 }
@@ -160,7 +155,7 @@ ON(Arrival) { Me().RankingDailyTurnCloseAt = StartOfDay(DayNo() + 1); }
 RULE(FameRankingRecord) {
     auto& ranking = *(ack.FameRanking = Make<FameRanking>(WeekNo(), StartOfWeek(WeekNo() + 1).ticks));
     Fill<FameRankingRecord, FameRankingRanker>(
-        ranking, StandingsBy(FameOf), Constant(Blueprint::ConstantType::FameRankingRecordListMax));
+        ranking, StandingsBy(FamePointsOf), Constant(Blueprint::ConstantType::FameRankingRecordListMax));
     ranking.ExpireAt =
         std::min(ranking.TurnCloseAt, Now() + Seconds(Constant(Blueprint::ConstantType::FameRankingUpdateIntervalSec)));
 }

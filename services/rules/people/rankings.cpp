@@ -1,4 +1,6 @@
 #include "services/rules/people/rankings.h"
+#include "protocol/achievement.h"
+#include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/ranking.h"
 #include "services/rules/people/friends.h"
@@ -30,6 +32,11 @@ int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t day
     auto scores = Kept<Ranking>(NumberOf(dayNo, category));
     auto mine = scores ? Find(scores->RecordList, &RankingRecord::AvatarId, player) : nullptr;
     return mine ? mine->Score : 0;
+}
+
+int64_t FamePointsOf(int64_t player) {
+    auto bag = Kept<AvatarBag>(player);
+    return bag ? bag->AvatarFame->FamePoint : PersonOf(player)->fame;
 }
 
 // Each follower is worth a visitor a day.

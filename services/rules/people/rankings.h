@@ -9,6 +9,8 @@ constexpr int64_t AllTime = 0; // in place of a day's number
 // Of a day before yesterday nothing is left.
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo = DayNo());
 
+int64_t FamePointsOf(int64_t player); // of anybody, also of the cast
+
 // What a place earns in the rankings of players or of guilds, as the rows tell; null: nothing.
 template<class Row, class Category> Ref<Row> PrizeFor(int rank, Category category) {
     return FindRow<Row>(
