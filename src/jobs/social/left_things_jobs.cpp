@@ -4,11 +4,15 @@
 #include "core/game/server_clock.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/town/town_bag_jobs.h"
+#include "platform/in_game_tools.h"
+#include "protocol/change_list.h"
+#include "protocol/event.h"
 #include "protocol/farm.h"
 #include "protocol/friend.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/field_object_data.h"
@@ -148,5 +152,25 @@ void PlaceAdvertLetter() {
     Vec2 wanted = ground->positionForAdvertLetter;
     if (auto cell = GridSystem::Instance().SearchLetterDroppableGrid(/*outdoor=*/true, int(wanted.x), int(wanted.y)))
         LetterManager::Instance().ShowAdvert({cell->GridX(), cell->GridY()});
+}
+
+Routine ApplyAdvertChange(List<Ref<AdvertChangeBase>> changes) {
+    auto adverts = DataManager::Instance().MyAvatar->LastAdverts;
+    for (auto& change : PartsOf(changes, &AdvertChangeBase::AdvertChangeState)) {
+        auto advert = FindBy(adverts, &Advert::AdvertRef, change->AdvertRef);
+        if (!advert) adverts.push_back(advert = New<Advert>());
+        advert->AdvertRef = change->AdvertRef;
+        advert->WillAdvertRewardAt = change->WillAdvertRewardAt;
+    }
+    if (GameManager->Tools->ads->IsReadyLetterAd())
+        PlaceAdvertLetter();
+    else
+        LetterManager::Instance().DestroyAllAds();
+    co_return;
+}
+CHANGE_JOB(AdvertChangeBase, ApplyAdvertChange)
+
+void ApplyAdvertLetter() {
+    if (GameManager->Tools->ads->IsReadyLetterAd()) PlaceAdvertLetter();
 }
 }

@@ -14,10 +14,12 @@ void DropPackage(int64_t packageNo);
 
 Routine ApplyLetterChange(List<Ref<Orvo::LetterChangeBase>> changes);
 Routine ApplyPackageChange(List<Ref<Orvo::PackageChangeBase>> changes);
-Routine ApplyPosyChange(
-    List<Ref<Orvo::PosyChangeBase>> changes); // also the rain of roses, and the line that tells of many
+// Also the rain of roses, and the line that tells of many.
+Routine ApplyPosyChange(List<Ref<Orvo::PosyChangeBase>> changes);
 Routine ApplyFriendGiftChanges(List<Ref<Orvo::FriendGiftChangeBase>> changes);
 
 // Unless one lies in the town, or the player's level is too low. Whether there is an advert is the caller's question.
 void PlaceAdvertLetter();
+void ApplyAdvertLetter(); // lays one into the town when an advert is ready
+Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes);
 }

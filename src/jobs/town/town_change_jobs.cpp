@@ -1,17 +1,12 @@
 #include "jobs/town/town_change_jobs.h"
 #include "core/game/game_manager.h"
-#include "core/game/server_clock.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "features/orders/dragon_boat/dragon_boat_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "jobs/changes/town_notice.h"
-#include "jobs/social/left_things_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
-#include "protocol/boat.h"
 #include "protocol/change_list.h"
-#include "protocol/event.h"
 #include "protocol/facility.h"
 #include "protocol/farm.h"
 #include "protocol/gacha.h"
@@ -20,16 +15,12 @@
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/orders/boat_data.h"
 #include "state/tables/expected_row.h"
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
-#include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
-#include "world/deliveries/delivery_pot.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/environment/sky_manager.h"
-#include "world/pickups/letter_manager.h"
 #include "world/pickups/treasure_box_manager.h"
 #include "world/scene/ground.h"
 #include "world/sites/site_manager.h"
@@ -67,65 +58,6 @@ Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes) {
 }
 CHANGE_JOB(SiteChangeBase, ApplySiteChange)
 TOWN_NOTICE(SiteChangeNoti, SiteChangeList)
-
-// ---- boats
-
-static void TellDeliveryPot(const Action<DeliveryPot&>& tell) {
-    auto ground = GameManager->Scene->GetGround();
-    if (auto pot = ground && ground->deliveryPot ? ground->deliveryPot->Get<DeliveryPot>() : nullptr) tell(*pot);
-}
-
-static void TellBoatWidget(Action<Ptr<DragonBoatWidget>> tell) {
-    WidgetManager::Instance().TryWith<DragonBoatWidget>(std::move(tell));
-}
-
-static void AddBoat(Ref<Orvo::Boat> boat) {
-    DataManager::Instance().Boats[boat->BoatRef] = New<BoatData>(boat);
-    if (!DataManager::Instance().IsInMyTown())
-        TellBoatWidget([=](auto widget) { widget->SetDragonBoatView(/*isMove=*/true, boat->BoatRef); });
-    TellDeliveryPot([](auto& pot) { pot.SetDragonAdded(); });
-}
-
-static void ChangeBoatBox(Ref<Orvo::BoatChangeBoxState> change) {
-    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
-    if (!boat) return;
-    boat->UpdateBoatBoxItem(change);
-    TellBoatWidget([](auto widget) { widget->SetDragonBoatView(/*isMove=*/false); });
-}
-
-static void ChangeBoatState(Ref<Orvo::BoatChangeState> change) {
-    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
-    if (!boat) return;
-    boat->BoatState = change->BoatState;
-    boat->RewardAt = change->RewardAt;
-    boat->RewardList = change->RewardList;
-    if (change->BoatState != Orvo::BoatState::SupplyDone) return;
-    TellBoatWidget([=](auto widget) { widget->MoveOutBoatForSend(change->BoatRef); });
-    boat->DepartAt = ServerClock->Now();
-    TellDeliveryPot([=](auto& pot) { pot.SetDragonLeave(change->BoatRef); });
-}
-
-static void ChangeBoatRewardTime(Ref<Orvo::BoatChangeRewardAt> change) {
-    auto boat = At(DataManager::Instance().Boats, change->BoatRef);
-    if (!boat) return;
-    boat->RewardAt = change->RewardAt;
-    boat->CoolTimeSkipped = true;
-    TellBoatWidget([=](auto widget) { widget->UpdateRewardCoolTime(change->BoatRef); });
-    TellDeliveryPot([=](auto& pot) { pot.SetDragonCall(change->BoatRef); });
-}
-
-Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes) {
-    for (auto& change : changes) {
-        if (change->BoatChangeAdd) AddBoat(change->BoatChangeAdd->NewBoat);
-        if (change->BoatChangeBoxState) ChangeBoatBox(change->BoatChangeBoxState);
-        if (change->BoatChangeState) ChangeBoatState(change->BoatChangeState);
-        if (change->BoatChangeRewardAt) ChangeBoatRewardTime(change->BoatChangeRewardAt);
-    }
-    DataManager::Instance().BoatUpdatedAt.Renew(LocalClock::Now());
-    co_return;
-}
-CHANGE_JOB(BoatChangeBase, ApplyTownBoatChange)
-TOWN_NOTICE(BoatChangeNoti, BoatChangeList)
 
 // ---- the town's points
 
@@ -189,26 +121,4 @@ Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes) 
     co_return;
 }
 CHANGE_JOB(TreasureBoxChangeBase, ApplyTreasureBoxChanges)
-
-// ---- adverts
-
-Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes) {
-    auto adverts = DataManager::Instance().MyAvatar->LastAdverts;
-    for (auto& change : PartsOf(changes, &Orvo::AdvertChangeBase::AdvertChangeState)) {
-        auto advert = FindBy(adverts, &Orvo::Advert::AdvertRef, change->AdvertRef);
-        if (!advert) adverts.push_back(advert = New<Orvo::Advert>());
-        advert->AdvertRef = change->AdvertRef;
-        advert->WillAdvertRewardAt = change->WillAdvertRewardAt;
-    }
-    if (GameManager->Tools->ads->IsReadyLetterAd())
-        PlaceAdvertLetter();
-    else
-        LetterManager::Instance().DestroyAllAds();
-    co_return;
-}
-CHANGE_JOB(AdvertChangeBase, ApplyAdvertChange)
-
-void ApplyAdvertLetter() {
-    if (GameManager->Tools->ads->IsReadyLetterAd()) PlaceAdvertLetter();
-}
 }

@@ -1,12 +1,11 @@
-// Jobs for what changes in the town as a whole: its name, areas and time of day, its points and opened sites, the boats
-// at its pier, and the player's treasure box and adverts.
+// Jobs for what changes in the town as a whole: its name, areas and time of day, its points and opened sites, and the
+// player's treasure box.
 #pragma once
 #include "engine/routine/routine.h"
 #include "protocol/names.h"
 
 namespace Jobs {
 Routine ApplyTownChange(List<Ref<Orvo::TownChangeBase>> changes);
-Routine ApplyTownBoatChange(List<Ref<Orvo::BoatChangeBase>> changes); // those of unknown boats are passed over
 Routine ApplySiteChange(List<Ref<Orvo::SiteChangeBase>> changes);
 
 // The points of the decoration, specialty or facility with that id fly to the HUD.
@@ -17,7 +16,4 @@ Routine ApplyTreasureBox(); // places the player's, unless it needs an advert an
 void ApplyTreasureBoxPlace(Ref<Orvo::TreasureBox> treasureBox); // unless it lies there already
 void TakeTreasureBox(int32_t treasureBoxRef);                   // the player has got what was in it: it fades out
 Routine ApplyTreasureBoxChanges(List<Ref<Orvo::TreasureBoxChangeBase>> changes);
-
-Routine ApplyAdvertChange(List<Ref<Orvo::AdvertChangeBase>> changes);
-void ApplyAdvertLetter(); // lays one into the town when an advert is ready
 }

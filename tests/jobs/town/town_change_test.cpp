@@ -2,6 +2,8 @@
 #include "core/jobs/job_helper.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "foundation/text/format.h"
+#include "jobs/orders/boat_jobs.h"
+#include "jobs/social/left_things_jobs.h"
 #include "jobs/town/town_change_jobs.h"
 #include "platform/in_game_tools.h"
 #include "protocol/artifact.h"
