@@ -54,8 +54,10 @@ void RaceResultView::Show() {
         StringUtil::GetUIString("GuildRace_Outcome_" + Name(Winner().GuildRaceReward->RaceReward->RaceUpDown));
     auto ticket = TicketFor(ownRank);
     empty->SetActive(!ticket);
+    confirm->SetActive(!ticket);
     reward->SetActive(bool(ticket));
     receive->SetActive(bool(ticket));
+    later->SetActive(bool(ticket));
     if (ticket) reward->SetItem(TItem::Of(TItemType::Ticket, *ticket));
 }
 

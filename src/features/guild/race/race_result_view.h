@@ -13,6 +13,6 @@ private:
     void Show();
 
     Child<TextLabel> league{"League"}, rank{"Rank"}, outcome{"Outcome"};
-    Child<SceneObject> empty{"Empty"}, receive{"Receive"};
+    Child<SceneObject> empty{"Empty"}, receive{"Receive"}, later{"Later"}, confirm{"Confirm"};
     Child<TItemView> reward{"Reward"};
 };
