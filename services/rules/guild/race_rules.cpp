@@ -312,7 +312,7 @@ static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
     Need(race && race->RaceId == raceId, BadRaceId);
     const Turn turn = TurnOf(race->TurnId);
     Need(turn.endAt <= Now(), RaceInProgress);
-    Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
+    Need(Me().AvatarGuildRace && TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
     return race;
 }
 
