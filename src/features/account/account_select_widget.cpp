@@ -5,6 +5,7 @@
 #include "engine/object/component_type.h"
 #include "engine/object/parse.h"
 #include "engine/time/local_clock.h"
+#include "foundation/time/time_util.h"
 #include "platform/publisher/facebook_helper.h"
 #include "ui/framework/widget_manager.h"
 
@@ -19,9 +20,8 @@ void AccountSelectWidget::SetAccountData(
 }
 
 static std::string TimeOfLogin(int64_t milliseconds) { // since 1970
-    constexpr int64_t year1970 = 621355968000000000;
     if (milliseconds <= 0) return "-";
-    return StringUtil::GetPastTimeSpanString(LocalClock::Now(), DateTime{year1970} + Seconds(milliseconds / 1000));
+    return StringUtil::GetPastTimeSpanString(LocalClock::Now(), ToDateTimeFromEpoch(milliseconds / 1000));
 }
 
 void AccountSelectWidget::OnUpdateView() {

@@ -28,7 +28,6 @@ static std::string Fitting(const std::string& text) {
 }
 
 Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
-    constexpr int64_t refused = 2106;
     if (ScriptManager::Check("IsUseServerChatNLP", /*otherwise=*/false)) { // the server looks at it
         say(Fitting(typed), false);
         co_return;
@@ -42,7 +41,7 @@ Routine Check(std::string typed, Action<std::string, bool> say, Action<> keep) {
             verdict->text = text;
         },
         /*isStop=*/false));
-    if (!verdict->isKnown || verdict->code == refused) {
+    if (!verdict->isKnown || verdict->code == StringUtil::ForbiddenWords) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
         Call(keep);
     } else if (verdict->code != 0) {

@@ -11,7 +11,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/widget_manager.h"
 
 COMPONENT(NoteWidget, PopupBaseType1, (),
     (OnClickOkay, OnChangeMessage, OnClickDelete, OnClickInfo, OnClickVisit, OnClickToolTip, OnClickTooltipHide,
@@ -57,8 +56,7 @@ void NoteWidget::OnClickOkay() {
 }
 
 Routine NoteWidget::CheckAndSend(std::string words) {
-    constexpr int64_t refused = 2106;
-    int64_t code = words.empty() ? 0 : refused; // of spam the service tells nobody
+    int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords; // of spam the service tells nobody
     if (!words.empty())
         YIELD(StringUtil::FilterText(
             words,
@@ -67,12 +65,10 @@ Routine NoteWidget::CheckAndSend(std::string words) {
                 words = allowed;
             },
             /*isStop=*/true));
-    if (code != refused) {
+    if (StringUtil::AlertOfForbiddenWords(code))
+        isLocked = false;
+    else
         Send(words);
-        co_return;
-    }
-    isLocked = false;
-    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
 }
 
 void NoteWidget::OnSent(bool successfully) {

@@ -113,13 +113,11 @@ void GuildCreateView::OnClickOk() {
 // ---- sending it
 
 static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
-    constexpr int64_t refused = 2106;
     YIELD(StringUtil::FilterText(
         typed,
         [words](int64_t code, std::string text) {
-            words->mayBeRead = code != refused;
+            words->mayBeRead = !StringUtil::AlertOfForbiddenWords(code);
             words->text = text;
-            if (code == refused) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
         },
         /*isStop=*/true));
 }

@@ -8,7 +8,6 @@
 #include "requests/town/field_deco_requests.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/name_plate_data.h"
-#include "ui/framework/widget_manager.h"
 #include <algorithm>
 
 COMPONENT(NamePlateWidget, PopupBaseTooltip, (), (OnInputChange, OnClickOK))
@@ -39,10 +38,8 @@ void NamePlateWidget::OnClickOK() {
 }
 
 void NamePlateWidget::OnFilterResult(std::string strResult, int64_t errorCode) {
-    constexpr int64_t ForbiddenWords = 2106;
     if (!IsExpanded()) return;
-    if (errorCode == ForbiddenWords)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
     std::ranges::replace(strResult, '\n', ' ');
     NetworkHelper::SendNamePlateTextChange(int32_t(plate->ArtifactID), strResult);
     OnClickClose();

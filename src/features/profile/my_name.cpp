@@ -51,9 +51,7 @@ void MySocialInfoWidget::OnClickNameChange() {
 }
 
 void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
-    constexpr int64_t hasFilteredWords = 2106;
-    if (code == hasFilteredWords)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    if (StringUtil::AlertOfForbiddenWords(code)) return;
     if (!namePrice->CanPay()) {
         UIManager::Instance().ChangeToBasicState();
         return UIManager::Instance().ShowDiamondShopWidget();

@@ -19,7 +19,6 @@
 #include "state/session/account_info.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/view_states.h"
 
@@ -85,16 +84,12 @@ static void SendGreeting(Ref<Orvo::AvatarPreview> preview, std::string greeting)
 
 // The check outlasts the screen.
 void MySocialInfoWidget::SubmitGreeting() {
-    constexpr int64_t hasFilteredWords = 2106;
     auto preview = Preview();
     std::string greeting = userGreeting->value;
     if (!preview || !DataManager::Instance().IsInMyTown() || greeting == RearmMarks(preview->Greeting)) return;
     if (greeting.empty()) return SendGreeting(preview, greeting);
     auto onChecked = [preview](int64_t code, std::string checked) {
-        if (code == hasFilteredWords)
-            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
-        else
-            SendGreeting(preview, checked);
+        if (!StringUtil::AlertOfForbiddenWords(code)) SendGreeting(preview, checked);
     };
     GameManager->Tools->StartRoutine(StringUtil::FilterText(greeting, onChecked, /*isStop=*/true));
 }

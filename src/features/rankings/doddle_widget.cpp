@@ -36,9 +36,7 @@ void DoddleWidget::OnClickDoddleChange() {
 }
 
 void DoddleWidget::OnFilterResult(int64_t errorCode, std::string text) {
-    constexpr int64_t hasFilteredWords = 2106;
-    if (errorCode == hasFilteredWords)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
     WidgetManager::Instance().TryWith<RankingWidget>([text](auto screen) { screen->SubmitComment(text); });
     OnClickClose();
 }

@@ -9,7 +9,6 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
-#include "ui/framework/widget_manager.h"
 
 COMPONENT(TownNameWidget, PopupBaseTooltip, (), (OnInputChange, OnClickOK))
 
@@ -45,10 +44,8 @@ void TownNameWidget::OnClickOK() {
 }
 
 void TownNameWidget::OnFilterResult(int64_t errorCode, std::string name) {
-    constexpr int64_t hasFilteredWords = 2106;
     if (!IsExpanded()) return; // the player has closed it meanwhile
-    if (errorCode == hasFilteredWords)
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
     NetworkHelper::SendTownNameChange(name);
     OnClickClose();
 }

@@ -10,8 +10,6 @@
 #include "ui/framework/widget_manager.h"
 
 namespace {
-constexpr int refused = 2106;
-
 struct Outcome final : Obj {
     bool isKnown = false, isSpam = false;
     int64_t code = 0;
@@ -61,7 +59,7 @@ static Routine AskRegionalCheck(std::string text, Action<int64_t, std::string> c
         co_return;
     }
     WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_Filter_Words");
-    Call(callback, refused, "");
+    Call(callback, ForbiddenWords, "");
 }
 
 static Routine AskBothServices(std::string text, Action<int64_t, std::string> callback, bool isStop) {
@@ -82,6 +80,12 @@ Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool
         YIELD(AskRegionalCheck(text, callback));
     else
         YIELD(AskBothServices(text, callback, isStop));
+}
+
+bool AlertOfForbiddenWords(int64_t code) {
+    if (code != ForbiddenWords) return false;
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+    return true;
 }
 
 Routine IsSpamText(std::string text, Action<bool> callback) {

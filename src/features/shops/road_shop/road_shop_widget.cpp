@@ -121,9 +121,7 @@ void RoadShopWidget::OnClickNotice() {
 
 void RoadShopWidget::CheckNotice(std::string typed) {
     auto onChecked = [](int64_t code, std::string text) {
-        constexpr int64_t refused = 2106;
-        if (code == refused)
-            return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Filter_Words");
+        if (StringUtil::AlertOfForbiddenWords(code)) return;
         NetworkHelper::SendRoadShopNoticeModify(text, /*next=*/nullptr);
     };
     StartOnce(filtering, StringUtil::FilterText(typed, onChecked, /*isStop=*/true));
