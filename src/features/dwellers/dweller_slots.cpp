@@ -2,8 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "features/dwellers/dweller_detail_widget.h"
 #include "features/dwellers/dweller_mission_widget.h"
 #include "features/dwellers/dweller_widget.h"
@@ -62,9 +60,8 @@ void DwellerActionWaitSlot::OnClickDwellerFace() {
 }
 
 void DwellerActionWaitSlot::OnDrag(Vec2) {
-    constexpr float pullToTake = 50;
     if (!dweller || dweller->IsAtWork() || object->GetInParents<DwellerWidget>()->IsSlotDragging()) return;
-    if (-UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    if (!IsPulledOut(object, Pull::Down)) return;
     Get<DragDropDwellerActionSlot>()->StartDragging();
 }
 

@@ -2,8 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "features/factory/factory_widget.h"
 #include "protocol/factory.h"
 #include "state/avatar/my_avatar_data.h"
@@ -41,9 +39,8 @@ void FactoryRecipeSlot::OnPress(bool down) {
 }
 
 void FactoryRecipeSlot::OnDrag(Vec2) {
-    constexpr float pullToTake = 50;
     if (!recipe || lockView->Active() || Screen()->IsRecipeDragging() || !Screen()->IsExpanded()) return;
-    if (-UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    if (!IsPulledOut(object, Pull::Down)) return;
     Get<DragDropFactorySlot>()->StartDragging();
     Screen()->ShowTooltipView(this); // the finger has left it, but its tooltip goes along
 }

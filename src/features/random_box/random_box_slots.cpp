@@ -4,8 +4,6 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "features/random_box/random_box_widget.h"
 #include "protocol/gacha.h"
 #include "protocol/money.h"
@@ -48,11 +46,10 @@ void RandomBoxSlot::OnPress(bool down) {
 }
 
 void RandomBoxSlot::OnDrag(Vec2) {
-    constexpr float pullToTake = 50;
     auto screen = object->GetInParents<RandomBoxWidget>();
     if (!ticketRef || !screen || screen->isSlotDragging || !screen->IsExpanded() || screen->FindEmptyOpenSlot() == 0)
         return;
-    if (UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    if (!IsPulledOut(object, Pull::Up)) return;
     WidgetManager::Instance().Hide(TooltipStorageItem::Id);
     Get<DragDropRandomBoxSlot>()->StartDragging();
 }

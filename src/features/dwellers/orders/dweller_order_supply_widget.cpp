@@ -2,8 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "features/dwellers/orders/dweller_order_reward_widget.h"
 #include "features/dwellers/orders/dweller_order_widget.h"
 #include "net/net_message_context.h"
@@ -213,10 +211,9 @@ void DwellerOrderSupplySlot::OnClickSlot() {
 }
 
 void DwellerOrderSupplySlot::OnDrag(Vec2) {
-    constexpr float pullToTake = 50;
     auto screen = object->GetInParents<DwellerOrderSupplyWidget>();
     if (!screen || !arrow->ActiveSelf() || screen->IsSlotDragging()) return;
-    if (-UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() <= pullToTake) return;
+    if (!IsPulledOut(object, Pull::Down)) return;
     Get<DragDropDwellerOrderSlot>()->StartDragging();
 }
 

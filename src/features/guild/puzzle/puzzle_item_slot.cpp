@@ -1,8 +1,6 @@
 #include "features/guild/puzzle/puzzle_item_slot.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "features/guild/puzzle/puzzle_colors.h"
 #include "protocol/guild_puzzle.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
@@ -21,8 +19,7 @@ void PuzzleItemSlot::UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool loc
 }
 
 void PuzzleItemSlot::OnDrag(Vec2) {
-    constexpr float pullToTake = 50;
     auto drag = Get<DragDropPuzzleItemSlot>();
     if (isLock || drag->IsDragged()) return;
-    if (UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize() > pullToTake) drag->StartDragging();
+    if (IsPulledOut(object, Pull::Up)) drag->StartDragging();
 }

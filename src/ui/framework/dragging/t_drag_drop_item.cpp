@@ -12,6 +12,12 @@
 
 COMPONENT(TDragDropItem, DragItem, (cameraMoveAtEdge))
 
+bool IsPulledOut(Ptr<SceneObject> cell, Pull way) {
+    constexpr float farEnough = 50; // units
+    const float up = UITouches->current->Total().y / cell->GetInParents<UIRoot>()->PixelSize();
+    return (way == Pull::Up ? up : -up) > farEnough;
+}
+
 Vec2 PanAtEdge(Vec2 point) {
     constexpr float Edge = 0.9f, UpperEdge = 0.85f; // of half the screen
     Vec2 half{GUIUtil::GetUIScreenHalfWidth(), GUIUtil::GetUIScreenHalfHeight()};

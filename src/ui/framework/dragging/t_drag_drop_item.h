@@ -29,5 +29,9 @@ private:
     void End();
 };
 
+// A drag along a list scrolls it. One across it takes the cell out, once the finger has gone far enough.
+enum class Pull { Up, Down };
+bool IsPulledOut(Ptr<SceneObject> cell, Pull way);
+
 // How far the town is to move in a second, in units, for a copy at this point of the UI: not at all off the edges.
 Vec2 PanAtEdge(Vec2 point);

@@ -1,14 +1,13 @@
 #include "ui/states/target_actions/storage_item_choose_button.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/ui_root.h"
-#include "engine/ui/ui_touches.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/changes/asset_basket_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/dragging/t_drag_drop_item.h"
 #include "ui/framework/tooltips/info_tooltips.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
@@ -87,10 +86,7 @@ void StorageItemChooseButton::OnStorageItemPress() {
 void StorageItemChooseButton::OnStorageItemRelease() { WidgetManager::Instance().Hide(TooltipActionButton::Id); }
 
 void StorageItemChooseButton::OnDrag(Vec2) {
-    constexpr float PullDown = 50; // units
-    if (!CanBeDragged() || drag->Enabled()) return;
-    float pulled = -UITouches->current->Total().y / object->GetInParents<UIRoot>()->PixelSize();
-    if (pulled <= PullDown) return;
+    if (!CanBeDragged() || drag->Enabled() || !IsPulledOut(object, Pull::Down)) return;
     drag->SetEnabled(true);
     drag->StartDragging();
 }
