@@ -37,14 +37,12 @@ void OnWillowOrderClose(int32_t willowOrderRef, Materials supplied, Ref<EventLog
     ZentroAdapter::TraceOrderCompletion("willoworder", Name(Source::WillowOrderClose), supplied, nullptr);
 }
 
-// The boxes of line 2 are 21, 22 ...
 static void OnRaftBoxClosed(ActionLog& log, int32_t boxNo) {
-    constexpr int32_t NumbersPerLine = 10;
     auto raft = DataManager::Instance().Raft.Get();
     if (!raft) return; // the player has left for another town
-    int32_t line = boxNo / NumbersPerLine;
+    int32_t line = boxNo / RaftData::NumbersPerLine;
     for (int32_t column = 1; column <= int32_t(Count(raft->Columns)); ++column) {
-        auto box = FindBy(raft->Boxes, &Orvo::RaftBox::BoxNo, line * NumbersPerLine + column);
+        auto box = FindBy(raft->Boxes, &Orvo::RaftBox::BoxNo, line * RaftData::NumbersPerLine + column);
         if (box && box->BoxState != Orvo::RaftBoxState::Closed) return;
     }
     log.RecordOutcome(Source::RaftBoxLineClosed, {{Key::LineNo, line}});

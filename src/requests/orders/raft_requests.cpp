@@ -73,13 +73,12 @@ Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID) {
 }
 
 static Cargo CargoOfRaft() { // as it is now: the answer brings the next raft
-    constexpr int lines = 3, numbersPerLine = 10;
     auto cargo = Cargo::Empty();
     auto raft = DataManager::Instance().Raft.Get();
-    for (int line = 1; raft && line <= lines; ++line) {
+    for (int line = 1; raft && line <= RaftData::Lines; ++line) {
         int column = 0;
         for (auto& goods : raft->Columns) {
-            auto box = FindBy(raft->Boxes, &RaftBox::BoxNo, line * numbersPerLine + ++column);
+            auto box = FindBy(raft->Boxes, &RaftBox::BoxNo, line * RaftData::NumbersPerLine + ++column);
             if (box && box->BoxState == RaftBoxState::Closed)
                 cargo.Load(goods->ItemRef, goods->ItemCount, box->HelperId());
         }

@@ -11,7 +11,6 @@
 
 namespace {
 using SampleThings::GoodsOf;
-constexpr int16_t numbersPerLine = 10;
 
 Ref<Orvo::Raft> SampleRaft(int boxesInLine3) {
     auto raft = New<Orvo::Raft>();
@@ -30,7 +29,7 @@ Ref<Orvo::Raft> SampleRaft(int boxesInLine3) {
         for (int16_t line = 1; line <= RaftData::Lines; ++line) {
             if (line == RaftData::Lines && number > boxesInLine3) continue;
             auto box = New<Orvo::RaftBox>();
-            box->BoxNo = int16_t(line * numbersPerLine + number);
+            box->BoxNo = int16_t(line * RaftData::NumbersPerLine + number);
             raft->BoxList.push_back(box);
         }
     }
@@ -50,7 +49,7 @@ SAMPLE("Raft Widget") {
     auto raft = SampleRaft(/*boxesInLine3=*/1);
     raft->RaftState = Orvo::RaftState::Playing;
     for (auto& box : raft->BoxList) {
-        if (box->BoxNo / numbersPerLine == 1) box->BoxState = Orvo::RaftBoxState::Closed;
+        if (box->BoxNo / RaftData::NumbersPerLine == 1) box->BoxState = Orvo::RaftBoxState::Closed;
         if (box->BoxNo == 13 || box->BoxNo == 22) box->HelperInfo = Helper();
         if (box->BoxNo == 31) box->HelpState = Orvo::RaftBoxHelpState::NeedHelp;
     }
