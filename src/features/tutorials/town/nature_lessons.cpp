@@ -134,13 +134,17 @@ class T_Flower final : public WorkLesson {
                 flowerSlot = slot->SlotNo;
     }
 
-    Routine Play() override {
+    Routine StepBeforeTree() { // it can't turn its face
         const Vec2 beforeTree{-3, 8}, towardsTree{0, 6};
+        YIELD(SendPlayer(beforeTree));
+        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));
+    }
+
+    Routine Play() override {
         auto camera = GameManager->Scene->CameraController;
         YIELD(WaitUntilFree());
         camera->SetLookAtTarget(Tree());
-        YIELD(SendPlayer(beforeTree));
-        PlayerHelper::LookAt(/*step=*/true, New<Reactive::TargetPos>(towardsTree));
+        YIELD(StepBeforeTree());
         camera->SetZoomRate(NearView);
         YIELD(Say("Flower_Start"));
         camera->SetZoomRate(FarView);
@@ -156,7 +160,7 @@ class T_Flower final : public WorkLesson {
         YIELD(DoAllWork());
         YIELD(WaitUntilFree());
         camera->SetLookAtTarget(Tree());
-        YIELD(WaitForSeconds(2));
+        YIELD(StepBeforeTree());
         YIELD(Say("Flower_End"));
         CutsceneUITrigger::SetDummyExclusiveTouchTarget();
         YIELD(Close());

@@ -43,7 +43,7 @@ Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
 // A menu that has just opened still moves with the camera, so this is asked in every frame.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
-    constexpr float ownHeight = 140, untilItTurnsBack = 20;
+    constexpr float ownHeight = 140, untilItTurnsBack = 4;
     constexpr int fromBelow = 180;
     if (!turnsAtTheTop || !Target()) return;
     const float room = GUIUtil::GetUIScreenHalfHeight() - GUIUtil::UIWorldToUIScreenPoint(Target()->WorldPosition()).y;

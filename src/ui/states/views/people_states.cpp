@@ -59,7 +59,7 @@ void UIStateDialog::Update() {
 
 // A roof's edge or a treetop before the lens would take half of the picture, also where it hides neither of them.
 void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
-    constexpr float tooClose = 2.5f;
+    constexpr float tooClose = 4;
     constexpr int obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
     std::array<Ptr<Collider>, 20> found;
     size_t count = Physics::OverlapSphere(Camera::Main()->object->WorldPosition(), tooClose, obstacles, found);
