@@ -50,16 +50,22 @@ static std::map<int64_t, DateTime> OpenedNotices() { // with their end
 
 int MailBoxWidget::GetDefaultTabIndex() {
     auto& me = *DataManager::Instance().MyAvatar;
-    if (!me.NoticeMailBox->Items.empty() && Unread(TabNotice) > 0) return TabNotice;
+    if (Unread(TabNotice) > 0) return TabNotice;
     if (!me.MailBox->Items.empty()) return TabSystem;
     if (!me.SocialMailBox->Items.empty()) return TabFriend;
     return TabNotice;
 }
 
+static int UnreadNotices() { // one that was opened may be gone before its end
+    const auto opened = OpenedNotices();
+    return int(std::ranges::count_if(DataManager::Instance().MyAvatar->NoticeMailBox->Items,
+        [&](auto& notice) { return !opened.contains(notice->NoticeMailId); }));
+}
+
 int MailBoxWidget::Unread(int tab) {
     auto& me = *DataManager::Instance().MyAvatar;
     switch (tab) {
-    case TabNotice: return int(me.NoticeMailBox->Items.size()) - int(OpenedNotices().size());
+    case TabNotice: return UnreadNotices();
     case TabSystem: return int(me.MailBox->Items.size());
     case TabFriend: return int(me.SocialMailBox->Items.size());
     default: return 0;

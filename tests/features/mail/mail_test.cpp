@@ -11,6 +11,7 @@
 #include "protocol/factory.h"
 #include "screen_test.h"
 #include "state/avatar/storage_data.h"
+#include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
 
 namespace {
@@ -43,6 +44,15 @@ struct MailBoxTest : ScreenTest {
         }
         me->SocialMailBox->Items.push_back(mail);
         return mail;
+    }
+
+    Ref<Orvo::NoticeMail> Notice(int64_t id) { // lies in the box
+        auto notice = New<Orvo::NoticeMail>();
+        notice->NoticeMailId = id;
+        notice->Title = "Notice " + std::to_string(id);
+        notice->EndAt = NetworkManager::Instance().Now() + Minutes(5);
+        me->NoticeMailBox->Items.push_back(notice);
+        return notice;
     }
 
     void Open() {
@@ -167,13 +177,8 @@ TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
 }
 
 TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
-    for (int64_t id : {1, 2}) {
-        auto notice = New<Orvo::NoticeMail>();
-        notice->NoticeMailId = id;
-        notice->Title = "Notice " + std::to_string(id);
-        notice->EndAt = NetworkManager::Instance().Now() + Minutes(5);
-        me->NoticeMailBox->Items.push_back(notice);
-    }
+    Notice(1);
+    Notice(2);
     Open();
     Click(Row(0)->Find("NoticeView"));
     EXPECT_FALSE(Row(0)->Find("NoticeView/New")->Active());
@@ -182,6 +187,14 @@ TEST_F(MailBoxTest, NoticesOpenOnceAndSortBehindTheUnread) {
     EXPECT_TRUE(screen->Find("Child/Panel/Empty")->Active());
     Click(screen->Find("Child/Tab/0/Off"));
     EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2");
+}
+
+TEST_F(MailBoxTest, ANoticeIsUnreadAlsoWhenOneThatWasReadHasBeenWithdrawn) {
+    std::map<int64_t, DateTime> read{{1, Notice(2)->EndAt}};
+    DataManager::Instance().Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, read);
+    me->MailBox->Items.push_back(CoinMail(1));
+    Open();
+    EXPECT_EQ(Text(0, "NoticeView/Title"), "Notice 2") << "the box opens with what is new";
 }
 
 TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
