@@ -21,8 +21,8 @@ def head(number, sky, shirt, hair, behind='', skin=SKIN):
 
 
 head(0, '#a5d8f3', BLUE, path(SHORT, BROWN, 2) + STRAW_HAT)
-head(1, '#ffd0dc', RED, path(FRINGE, ORANGE, 2), long_hair(ORANGE))
-head(2, '#c9eaa0', ORANGE, path(SHORT, '#3d2a22', 2))
+head(1, '#ffd0dc', RED, path(FRINGE, BROWN, 2), long_hair(BROWN))
+head(2, '#c9eaa0', RED, path(SHORT, BROWN, 2))
 head(3, '#ffe9a8', TEAL, CURLS, skin='#c98d5e')
 head(4, '#d9c6f2', GREEN, path(FRINGE, '#3d2a22', 2), long_hair('#3d2a22'))
 head(5, '#b4ebe0', PURPLE, path(SHORT, GOLD, 2))
