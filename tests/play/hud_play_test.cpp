@@ -22,6 +22,7 @@
 #include "state/production/farm_data.h"
 #include "state/social/chat_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -93,7 +94,11 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     Moment("from above");
     Choose("Exit Mode Button/Button");
     Choose("Main HUD Widget/ViewButton");
-    Choose(Labelled("Events"));
+    auto name = Labelled("Events").Object();
+    Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition())));
+    Play(0.1f);
+    Input->Release();
+    WaitUntilCalm();
     EXPECT_EQ(State(), UIState::Normal);
     EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() -
                      GameManager->Scene->Ground->Find("EventStore")->WorldPosition()),

@@ -8,18 +8,24 @@
 #include "world/camera/camera_controller.h"
 
 COMPONENT(MapNamesWidget, PopupBaseType0)
-COMPONENT(MapName, Component, (place), (OnClick))
+COMPONENT(MapName, Component, (place))
 
 Ptr<SceneObject> MapName::Place() const {
     auto ground = GameManager->Scene ? GameManager->Scene->Ground : nullptr;
     return ground ? ground->Find(place) : nullptr;
 }
 
-void MapName::OnClick() {
-    auto there = Place();
-    if (!there) return;
-    UIManager::Instance().ChangeToBasicState();
-    GameManager->Scene->CameraController->SetLookAtTarget(there->WorldPosition());
+bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
+    constexpr float ReachX = 78, ReachY = 26; // a little beyond the name
+    for (auto& label : viewTransform->Children()) {
+        float x = label->position.x - pointOnScreen.x, y = label->position.y - pointOnScreen.y;
+        if (!label->ActiveSelf() || std::abs(x) > ReachX || std::abs(y) > ReachY) continue;
+        Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
+        UIManager::Instance().ChangeToBasicState();
+        GameManager->Scene->CameraController->SetLookAtTarget(there);
+        return true;
+    }
+    return false;
 }
 
 // Whole on the screen, and not under the button that ends the view.

@@ -5,7 +5,9 @@
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
 #include "features/towns/map_names_widget.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/camera/camera_states.h"
@@ -29,6 +31,14 @@ void UIStateBirdsEyeView::SeeThroughFog() {
 }
 
 int UIStateBirdsEyeView::GetTouchLayerMask() const { return LayerDef::maskForTouchMove; }
+
+InputResult UIStateBirdsEyeView::OnTouchEnd(Ray, Vec3 screenPos) {
+    bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+    auto names = WidgetManager::Instance().Get<MapNamesWidget>();
+    bool hasLeft =
+        isTap && names && names->GoToPlaceNamedAt(GUIUtil::ScreenPointToUIScreen({screenPos.x, screenPos.y}));
+    return hasLeft ? InputResult::OverrideAndReturn : InputResult::Fallback;
+}
 
 void UIStateScreenShot::Enter() {
     UIStateBase::Enter();

@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// The whole town from above. A tap sends the player there.
+// The whole town from above. A tap sends the player there, and one on a place's name ends the view at that place.
 class UIStateBirdsEyeView final : public UIStateBase {
 public:
     UIStateBirdsEyeView() : UIStateBase(UIState::BirdsEyeView) {}
@@ -10,6 +10,7 @@ public:
     void Enter() override;
     bool HasCameraStateControl() const override { return true; }
     int GetTouchLayerMask() const override;
+    InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
 
 private:
     void SeeThroughFog();
