@@ -15,6 +15,7 @@
 #include "protocol/lookup.h"
 #include "protocol/text.h"
 #include "state/social/chat_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/states/views/people_states.h"
@@ -469,6 +470,16 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     EXPECT_FALSE(arrow->IsExpanded()) << "the field that it pointed at has gone";
     EXPECT_FALSE(question && question->IsExpanded());
     TakeErrors(); // the hub is told too, and isn't there
+}
+
+TEST_F(TalkTest, TheWindowLeavesFreeWhatItsTextIsAboutUntilTheNextTalk) {
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[A:StandAbove]Look below!</S></Dialog>)"));
+    Approach();
+    auto height = [&] { return GUIUtil::UIWorldToUIScreenPoint(Window()->Find("Child")->WorldPosition()).y; };
+    EXPECT_GT(height(), 0);
+    widgets.Show<DialogWidget>();
+    Live(1);
+    EXPECT_LT(height(), 0);
 }
 
 TEST_F(TalkTest, ABubbleStaysOnTheScreenAndPointsAfterItsSpeaker) {

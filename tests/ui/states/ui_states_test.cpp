@@ -6,6 +6,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/ui/ui_touches.h"
 #include "features/mail/mail_box_widget.h"
+#include "features/rewards/floating_notices.h"
 #include "ui/framework/popups/popup_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/states/manager/state_steps.h"
@@ -16,6 +17,7 @@
 #include "ui/states/views/ui_state_transition.h"
 #include "ui/states/views/view_states.h"
 #include "world/camera/player_camera.h"
+#include "world/effects/touchable_fx.h"
 
 namespace {
 class UIStatesTest : public TouchTest {
@@ -139,9 +141,11 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     Offer(ActionButtonID::Select, IdentifierType::Prop);
     Tap(NewThing(IdentifierType::Prop));
     widgets.Show("Hudtip Heart");
+    widgets.Show(FloatingFollower::Id);
     Run(1);
     EXPECT_TRUE(ui.IsActiveHudTips());
     OpenMail();
+    EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
     EXPECT_FALSE(ui.GetSelectedTarget());
     EXPECT_FALSE(ui.IsActiveHudTips());
     EXPECT_TRUE(IsHudSeen());
@@ -287,6 +291,9 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     StandIn<DialogWidget>();
     auto npc = NewCharacter({-27, 10})->object;
     npc->Add<MeshRenderer>();
+    auto padlock = SceneObject::Create("Padlock", GameManager->Scene->FXGroup); // somewhere beside them
+    padlock->Add<PictureOfThing>();
+    padlock->Add<MeshRenderer>();
     ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
     Run(2);
     Vec3 toCamera = Normalized(Camera::Main()->object->WorldPosition() - npc->WorldPosition());
@@ -294,9 +301,10 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     crate->Add<MeshRenderer>();
     Run(1);
     EXPECT_FALSE(crate->Get<MeshRenderer>()->Enabled());
+    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled());
     EXPECT_TRUE(npc->Get<MeshRenderer>()->Enabled());
     ui.ChangeToBasicState();
-    EXPECT_TRUE(crate->Get<MeshRenderer>()->Enabled());
+    for (auto& shownAgain : {crate, padlock}) EXPECT_TRUE(shownAgain->Get<MeshRenderer>()->Enabled());
 }
 
 TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {
