@@ -33,7 +33,7 @@ std::vector<const RecordType*> Companion::Requests() {
     auto requests = RequestsWithRule();
     std::erase_if(requests, [](auto* request) {
         const std::string_view untold[] = {
-            "AnimalCollect", "AvatarUnregister", "FlowerSlotCollect", "ShellfishCollect"};
+            "AnimalCollect", "AvatarUnregister", "FlowerSlotCollect", "RoadShopItemAdvert", "ShellfishCollect"};
         return std::ranges::any_of(untold, [&](auto& name) { return request->ShortName().starts_with(name); });
     });
     return requests;

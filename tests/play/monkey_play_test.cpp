@@ -13,9 +13,12 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/farm.h"
+#include "protocol/guild.h"
 #include "protocol/message.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/guild/guild_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_base.h"
@@ -116,6 +119,8 @@ private:
     void ChooseBehind(Spot button, const char* part);
     void WalkSomewhere();
     void GoHome();
+    void LookAtGuildMate();
+    void TapInTurn(std::vector<Spot> spots);
     void TravelSomewhere();
     bool FinishWhatHasBegun();
     bool ExploreNewScreen();
@@ -363,7 +368,19 @@ void MonkeyPlay::WalkSomewhere() {
 void MonkeyPlay::GoHome() { // where there is a room to furnish and to paper
     Spot house = Thing(IdentifierType::House), door = ActionButtonID::BuildingEnter;
     if (auto place = house.PlaceInTown()) BringCameraTo(*place);
-    for (auto& spot : {house, door}) {
+    TapInTurn({house, door});
+}
+
+void MonkeyPlay::LookAtGuildMate() { // what can be done with him stands beside his name
+    auto mates = Data().MyAvatar->Guild->HasGuild() ? OrEmpty(Data().MyAvatar->Guild->Guild->MemberList)
+                                                    : New<List<Ref<Orvo::GuildMember>>>();
+    if (mates.empty()) return;
+    TapInTurn({"Main HUD Widget/Chat", "Chat Widget/2", "Chat Widget/Guild", Labelled(OneOf(mates)->Nickname),
+        "Guild Widget/Tooltip/Buttons/Grade"});
+}
+
+void MonkeyPlay::TapInTurn(std::vector<Spot> spots) { // those that can be reached
+    for (auto& spot : spots) {
         if (auto aim = spot.AimToTouch(); aim.obstacle.empty()) TapOn({spot.Description(), aim.pixel});
         Play(0.5f);
     }
@@ -471,6 +488,7 @@ void MonkeyPlay::TakeStep() {
         {3, [&] { TapOn(AnyPixel()); }},
         {3, [&] { WalkSomewhere(); }},
         {1, [&] { GoHome(); }},
+        {2, [&] { LookAtGuildMate(); }},
         {10, [&] { DragFrom(AnyWidget()); }},
         {2, [&] { DragFrom(AnyThing(/*moveCamera=*/true).value_or(AnyPixel())); }},
         {1, [&] { DragFrom(AnyPixel()); }},
