@@ -38,6 +38,12 @@ icon(
     + path('M48 5L22 43l7 4z', '#d7e2ea')
     + ''.join(disc(x, 50, 10, PINK) + disc(x, 50, 4, WHITE, 2) for x in (19, 45)),
 )
+icon(
+    'ActionDesign',
+    box(7, 6, 42, 52, 5, '#8fc4f0')
+    + line('M16 17h24M16 27h24M16 37h12', 2.6, WHITE)
+    + path('M53 24l8 8-23 23-11 3 3-11z', GOLD, 2.6),
+)
 icon('ActionQuest', motifs['chat'] + moved(30, 0, 0.52, motifs['exclaim']))
 icon('ActionTimedTalk', motifs['chat'] + moved(30, 0, 0.52, motifs['clock']))
 

@@ -87,7 +87,7 @@ void RaftWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
     menu->Close();
     OnClickCloseConfirm();
-    send->enableButton = IsOwner();
+    send->SetActive(IsOwner());
     UpdateSlots();
 }
 

@@ -3,7 +3,6 @@
 #include "engine/rx/value.h"
 #include "engine/ui/grid_layout.h"
 #include "features/orders/box_menu.h"
-#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/price_view.h"
@@ -78,6 +77,6 @@ private:
     Child<BoxMenu> menu{"Child/Action"};
     Child<SceneObject> confirm{"Child/Confirm"};
     Child<TextLabel> timeLeft{"Child/Time/Label"}, confirmText{"Child/Confirm/Desc"};
-    Child<TButtonEnabler> send{"Child/Button"};
+    Child<SceneObject> send{"Child/Button"}; // for the owner
     Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };
