@@ -98,7 +98,9 @@ TEST_F(TownPlay, PetalsFallOnWhoWalksThroughTheRoseArch) {
     const Spot arch = Thing(IdentifierType::FieldDeco, roseArch);
     const GridPos place(Vec2{arch.PlaceInTown()->x, arch.PlaceInTown()->z});
     StandAt({place.gridX, place.gridY - 2});
-    Tap(GridPos(place.gridX, place.gridY + 3));
+    GridPos beyond(place.gridX, place.gridY + 3);
+    while (!Spot(beyond).AimToTouch().obstacle.empty()) ++beyond.gridY; // a flower may have come up there
+    Tap(beyond);
     WaitUntil(
         "petals fall", [&] { return arch.Object()->GetInChildren<ParticleSystem>()->Count() > 0; }, /*seconds=*/3);
     Moment("petals");
