@@ -374,7 +374,7 @@ TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
         begin();
         WaitUntil(request, isWaiting);
         WaitUntil(
-            "he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/4);
+            "he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/5);
         EXPECT_TRUE(isWaiting()) << request;
         if (request == works[0].request) {
             EXPECT_FALSE(CropOn(1)) << "it stays reaped";
@@ -502,6 +502,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Moment("fields and orchard");
     Visit(Rules::Neighbours[2]);
     const int hearts = Mine().Money->Heart();
+    service->Fail("FarmCropWaterReq", Fault::Parse("late:6*1")); // he goes on to the second meanwhile
     Tap(Plot(1));
     Play(0.5f);
     Tap(Plot(3));

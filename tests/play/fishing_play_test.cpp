@@ -133,6 +133,7 @@ protected:
 
 TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     StartAtLevel(7, [] { Rules::Gain(plainFloat, 2); });
+    service->Fail("FishingReq", Fault::Parse("late:3*1")); // as each answer is on a slow line
     StandAt(coveShore);
     Tap(cove);
     WaitUntilCalm();

@@ -101,7 +101,13 @@ bool PlayTest::DoAsLessonSays() {
         bool isOnWidget = arrow == ArrowWidget::OnWidget;
         auto target = isOnWidget ? CutsceneUITrigger::ExclusiveTouchTarget()
                                  : WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown)->Target();
-        if (!IsShown(arrow) || !target || !target->Active()) continue;
+        if (!IsShown(arrow) || !target) continue;
+        if (!target->Active()) {
+            Play(untilItStands);
+            EXPECT_FALSE(IsShown(arrow) && CutsceneUITrigger::ExclusiveTouchTarget() == target && !target->Active())
+                << "an arrow points at " << target->Path() << ", which is hidden";
+            continue;
+        }
         Moment(isOnWidget ? "an arrow on the screen" : "an arrow in the town");
         bool isOnMark = !isOnWidget && !UIManager::Instance().IsObjectTangible(target); // as of a door
         if (isOnMark && !Thing(IdentifierType::FishingSpot).Object()) return false;     // he is on his way out

@@ -27,7 +27,8 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
-static constexpr float PatienceInSeconds = 8; // of the game, for something to appear
+// Of the game, for something to appear.
+static float PatienceInSeconds(int millisecondsToAnswer) { return 8 + 4 * float(millisecondsToAnswer) / 1000; }
 
 namespace {
 // The errors of these channels reach only the developers' consoles. In a play they count like all others.
@@ -101,6 +102,7 @@ void PlayTest::Begin(Who who, Action<> arrange) {
     });
     Launch();
     who == Who::Newcomer ? AwaitTown() : Arrive();
+    if (slowness) service->mishap = [this](auto&) { return Fault::Parse(Format("late:{0}", slowness / 1000.)); };
 }
 
 void PlayTest::LogInAgain() {
@@ -186,7 +188,7 @@ Vec2 PlayTest::Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const) {
         return isStill ? "" : spot.Description() + " doesn't stand still";
     };
     constexpr float longestStroll = 30; // of people, who then rest for a while
-    WaitWhile(obstacle, spot.PlaceInTown() ? longestStroll : PatienceInSeconds);
+    WaitWhile(obstacle, spot.PlaceInTown() ? longestStroll : PatienceInSeconds(slowness));
     return *before;
 }
 
@@ -385,7 +387,7 @@ void PlayTest::See(const std::string& text) {
     auto obstacle = [&] {
         return Shows(text) ? "" : '"' + text + "\" is not among " + testing::PrintToString(TextsOnScreen());
     };
-    WaitWhile(obstacle, PatienceInSeconds);
+    WaitWhile(obstacle, PatienceInSeconds(slowness));
 }
 
 void PlayTest::Moment(const std::string& name) {

@@ -114,6 +114,7 @@ private:
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
 
+    const int slowness = Setting("SLOW_LINE", 0); // milliseconds until each answer, once the town is there
     Texts steps, standIns;
     bool hasArranged = false; // something on the service of which the client learns at the next login
     Vec2 finger;

@@ -73,6 +73,8 @@ const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories
 
 TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     StartAsNewcomer();
+    for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})
+        service->Fail(request, Fault::Parse("late:3*1")); // no arrow points at the button that he has pressed
     FollowLessons();
     EXPECT_EQ(Mine().Level, 3);
     EXPECT_EQ(Mine().Nickname.Get(), "Robin");
@@ -110,6 +112,8 @@ protected:
             PutPlant(1, -2); // where the bed goes
             arrange();
         });
+        for (auto* request : {"DecoItemAddReq", "BoardOrderItemSupplyReq", "BoardOrderItemCollectReq"})
+            service->Fail(request, Fault::Parse("late:3*1"));
         constexpr int leftAt = PlaceIndoorWidget::TabWallpaper; // he has papered his room
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         FollowLessons();

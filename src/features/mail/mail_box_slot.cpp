@@ -113,6 +113,7 @@ void MailBoxSlot::Update() {
                                           : itemData->NoticeMail->EndAt;
     TimeSpan left = end - NetworkManager::Instance().Now();
     if (left <= TimeSpan()) return MailBoxTimeOut();
+    if (!itemData->NoticeMail) collectEnabler->enableButton = !Box()->IsLocked(); // one mail is opened at a time
     int64_t seconds = left.ticks / Seconds(1).ticks;
     if (std::exchange(secondsShown, seconds) != seconds) timeText->text = StringUtil::GetShortTimeSpanString(left);
 }
@@ -135,6 +136,11 @@ void MailBoxSlot::OnClickGetItem() {
     if (itemData && (itemData->Mail || itemData->SocialMail)) ReadMail();
 }
 
+Ref<LockableBase> MailBoxSlot::Box() const {
+    auto& me = *DataManager::Instance().MyAvatar;
+    return itemData->Mail ? Ref<LockableBase>(me.MailBox) : me.SocialMailBox;
+}
+
 void MailBoxSlot::ReadMail() {
     auto mail = itemData->Mail;
     auto social = itemData->SocialMail;
@@ -147,8 +153,7 @@ void MailBoxSlot::ReadMail() {
             [=](auto screen) { mail ? screen->SetMailData(mail) : screen->SetSocialMailData(social); });
         return;
     }
-    auto& me = *DataManager::Instance().MyAvatar;
-    Ref<LockableBase> box = mail ? Ref<LockableBase>(me.MailBox) : me.SocialMailBox;
+    auto box = Box();
     if (!box->TryLock()) return;
     if (!rewards.CheckStorageSpace()) {
         box->Unlock();

@@ -1,8 +1,11 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "features/mail/mail_slot_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/pictures/portrait_view.h"
+
+class LockableBase;
 
 // A row of the mail box.
 class MailBoxSlot : public UIReuseScrollViewCell {
@@ -23,6 +26,7 @@ private:
     void ShowButtons(bool isPenalty);
     void MailBoxTimeOut();
     void ReadMail();
+    Ref<LockableBase> Box() const; // of a mail, no notice
 
     Ref<MailSlotData> itemData;
     MailRewards rewards;
@@ -38,4 +42,5 @@ private:
     Child<SpriteView> icon{"MailView/Icon"};
     Child<TItemView> item{"MailView/Item"};
     Child<SceneObject> view{"MailView/View"}, collect{"MailView/Collect"}, ok{"MailView/OK"};
+    Child<TButtonEnabler> collectEnabler{"MailView/Collect"};
 };

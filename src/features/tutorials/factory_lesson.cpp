@@ -99,7 +99,7 @@ Routine FactoryLesson::Hasten(Factory factory, std::string words) {
         if (!Screen()) YIELD(Open(factory));
         auto button = Screen()->Find("Child/Bottom/Time/Crystal");
         if (button->Active() && !button->Get<PriceView>()->CanPay()) co_return;
-        if (button->Active()) PointAt(button);
+        PointAtIfShown(button);
         YIELD();
     }
 }
@@ -108,8 +108,9 @@ Routine FactoryLesson::Collect(Factory factory) {
     while (factory->Data->HasCompleteProduct()) {
         if (!DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1)) co_return;
         if (!Screen()) YIELD(Open(factory));
-        auto& products = Screen()->Find("Child/Complete")->Children();
-        if (!products.empty()) PointAt(products[0]);
+        auto products = Screen()->Find("Child/Complete")->Children();
+        auto waiting = std::ranges::find_if(products, [](auto& product) { return product->Active(); });
+        PointAtIfShown(waiting == products.end() ? nullptr : *waiting);
         YIELD();
     }
 }

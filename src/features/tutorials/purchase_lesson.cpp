@@ -1,4 +1,5 @@
 #include "features/tutorials/purchase_lesson.h"
+#include "features/buildings/building_site.h"
 #include "features/buildings/underconstruction_widget.h"
 #include "features/facilities/facility_widget.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -14,6 +15,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
 #include "world/grid/grid_system.h"
+#include "world/objects/identity.h"
 
 static Ref<UIStatePlaceOutdoor> PlacingState() { // null: nothing is in hand
     return As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase());
@@ -102,20 +104,23 @@ void PurchaseLesson::PointAtPlaceButton() {
     constexpr float PriceHeight = 50;
     HideWidgets();
     auto bar = WidgetManager::Instance().Get<MoveOutdoorWidget>();
-    if (bar && PlacingState()->IsPlaceable())
-        PointAt(bar->Find("Child/Buttons/Place"), /*keepOff=*/PriceHeight);
-    else
-        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    bool canPlace = bar && PlacingState()->IsPlaceable();
+    PointAtIfShown(canPlace ? bar->Find("Child/Buttons/Place") : nullptr, /*keepOff=*/PriceHeight);
 }
 
 void PurchaseLesson::Recommend(const Purchase& purchase) {
     auto placing = PlacingState();
-    if (!placing) return;
+    if (!placing || !placing->IsHolding()) return;
     bool isPlaced = PropManageData::InFieldCount(purchase.kind, purchase.refId) > placedBefore;
     if (purchase.isOneOfMany && isPlaced && placing->IsPlaceable()) return placing->DestroyRecommend();
     if (placing->HasRecommandPos()) return;
     GridPos place = isPlaced ? FreePlace(purchase.place, purchase.area, purchase.pivotOffset) : purchase.place;
     placing->SetRecommendPos(place, purchase.area, purchase.pivotOffset);
+}
+
+static bool IsAwaited(Ptr<SceneObject> site) {
+    auto model = site ? BuildingSite::Of(site->Get<Identity>()->ID()).model : nullptr;
+    return model && model->IsLocked();
 }
 
 // The site gives way to the building, so it is looked up anew.
@@ -124,7 +129,10 @@ Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
     constexpr float NameAndTimeHeight = 105;
     auto isScreenOpen = [] { return IsOpen(UnderconstructionWidget::Id) || IsOpen(FacilityWidget::Id); };
     while (isUnfinished()) {
-        if (IsOpen(FacilityWidget::Id)) {
+        if (IsAwaited(site())) { // he has paid, and the answer is on its way
+            CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            YIELD();
+        } else if (IsOpen(FacilityWidget::Id)) {
             auto bring = widgets.Get<FacilityWidget>()->Find("Child/Button");
             if (!bring->Active()) break;
             PointAt(bring);

@@ -78,6 +78,7 @@ protected:
     // The only widget that can be pressed from now on, with an arrow on it. Or without: a finger shows what to do there.
     // `keepOff`: how much space the arrow leaves to what stands above the widget.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
+    static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // else at nothing: an answer is on its way
     static void LetPress(Ptr<SceneObject> widget);
     static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);

@@ -79,6 +79,13 @@ void TutorialBase::PointAt(Ptr<SceneObject> widget, float keepOff) {
     if (arrow) arrow->TurnAtTheTop()->KeepOff(keepOff);
 }
 
+void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float keepOff) {
+    if (widget && widget->Active())
+        PointAt(widget, keepOff);
+    else
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+}
+
 void TutorialBase::LetPress(Ptr<SceneObject> widget) {
     WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);

@@ -103,6 +103,8 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     Click(Row(52)->Find("MailView/Collect")); // refused: the box is locked
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 51}"});
     EXPECT_EQ(InFlight<MagnetCoin>().value, "+10");
+    Run(0.1f);
+    EXPECT_FALSE(Row(52)->Find("MailView/Collect")->Get<TButtonEnabler>()->enableButton) << "and looks so";
 
     erase_if(me->MailBox->Items, [](auto& m) { return m->MailNo == 51; });
     me->MailBox->UpdatedAt.Renew({});

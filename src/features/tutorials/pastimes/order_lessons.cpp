@@ -72,14 +72,15 @@ class T_OrderBoard final : public TutorialBase {
     Routine Deliver() {
         constexpr float UntilItRises = 2, PayHeight = 50;
         while (IsOpen(BoardOrderWidget::Id)) {
-            PointAt(ButtonToPress(), /*keepOff=*/PayHeight);
+            PointAtIfShown(ButtonToPress(), /*keepOff=*/PayHeight);
             YIELD();
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         Look(GameManager->Scene->GetGround()->hotAirBalloon, WorkView);
         YIELD(WaitForSeconds(UntilItRises));
     }
-    static Ptr<SceneObject> ButtonToPress() {
+    static Ptr<SceneObject> ButtonToPress() { // null: an order is on its way to the server
+        if (std::ranges::any_of(Board().Orders, [](auto& order) { return order->IsLocked(); })) return nullptr;
         auto screen = WidgetManager::Instance().Get<BoardOrderWidget>();
         auto order = OrderToFill();
         auto slot = order ? screen->slotGrid->Find(std::to_string(order->SlotNo)) : nullptr;
@@ -92,7 +93,11 @@ class T_OrderBoard final : public TutorialBase {
         if (board->IsFlying() && board->GetAnimProgressValue() < NearlyLanded) board->SetRemainTime(SoonBack);
         Look(balloon, WorkView);
         YIELD(WaitUntil([] { return Board().IsIdle(); }));
-        YIELD(PointInTownUntil(balloon, [] { return !HasDelivered(); }));
+        auto isAsked = [] { return !HasDelivered() || Board().GetDeliveredOrder()->IsLocked(); };
+        while (HasDelivered()) {
+            if (!isAsked()) YIELD(PointInTownUntil(balloon, isAsked));
+            YIELD();
+        }
     }
 };
 TUTORIAL(T_OrderBoard)

@@ -176,18 +176,16 @@ class T_House final : public TutorialBase {
             };
             auto room = [mark = landmark] { return std::vector{mark}; };
             if (showsDrag) StartAnim(ShowDrag(card, room, Drags::Nothing));
-        } else if (auto bar = Shown<MoveIndoorWidget>(); bar && placing) {
+        } else if (placing) {
             HideWidgets();
-            if (placing->IsPlaceable())
-                PointAt(bar->Find("Child/Buttons/Place"));
-            else
-                CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            auto bar = Shown<MoveIndoorWidget>();
+            PointAtIfShown(bar && placing->IsPlaceable() ? bar->Find("Child/Buttons/Place") : nullptr);
         } else {
             PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
         }
         if (!showsDrag) StopAnim();
 
-        if (!placing || placing->HasRecommandPos() || piece != BedRefID) return;
+        if (!placing || !placing->IsHolding() || placing->HasRecommandPos() || piece != BedRefID) return;
         auto row = Row<Blueprint::Furniture>(piece);
         auto area = New<Orvo::GrSize>();
         area->Width = int16_t(row->Area->X);

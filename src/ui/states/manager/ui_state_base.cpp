@@ -40,7 +40,7 @@ Action<> UIStateBase::WhileCurrent(Action<> action) {
 }
 
 Action<> UIStateBase::BeginPatience(Action<> letGo) {
-    constexpr float Patience = 2; // seconds
+    constexpr float Patience = 4; // seconds: on a slow line an answer takes two or three
     int timer = Tween::After(GetUIStateHostage(), Patience, std::move(letGo));
     return [timer] { Tween::Cancel(timer); };
 }

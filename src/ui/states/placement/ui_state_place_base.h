@@ -24,7 +24,8 @@ public:
     virtual void ExitMode(); // to the basic state
 
     const PlacementData& PosData() const { return posData; } // where what is in hand would be put down
-    bool IsPlaceable() const { return isPlaceable; }
+    bool IsHolding() const { return bool(targetObj); }       // false also while it waits for an answer
+    bool IsPlaceable() const { return IsHolding() && isPlaceable; }
 
     // ---- the buttons of the bars. One that a state doesn't override does nothing.
     virtual void OkPlace() = 0;

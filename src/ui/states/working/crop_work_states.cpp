@@ -146,5 +146,5 @@ void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
         if (result == Orvo::FarmResult::Success) return goOn();
         end();
     };
-    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, AwaitAnswer(End(), onAnswer));
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, AwaitAnswer(/*letGo=*/goOn, onAnswer));
 }

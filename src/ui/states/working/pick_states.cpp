@@ -50,7 +50,7 @@ void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
         if (auto gains = GainsOrFrustration(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     };
-    NetworkHelper::SendShellfishCollect({no}, AwaitAnswer(End(), onAnswer));
+    NetworkHelper::SendShellfishCollect({no}, AwaitAnswer(EndIfLast(), onAnswer));
 }
 
 // ---- flowers
@@ -70,5 +70,5 @@ void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
     };
-    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, AwaitAnswer(End(), onAnswer));
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, AwaitAnswer(EndIfLast(), onAnswer));
 }

@@ -32,8 +32,14 @@ void SequentialWorkState::Update() {
     TryToNextTarget(next);
 }
 
+Action<> SequentialWorkState::EndIfLast() {
+    return WhileCurrent([self = Ptr(this)] {
+        if (self->Targets().size() < 2) UIManager::Instance().ChangeToBasicState();
+    });
+}
+
 void SequentialWorkState::FinishTarget(Ref<ObjectController> controller) {
-    RemoveFromMultiTargetSelection(controller);
+    if (!RemoveFromMultiTargetSelection(controller)) return;
     ++workedCount;
     playerIdle = true;
 }

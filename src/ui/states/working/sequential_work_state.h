@@ -18,7 +18,8 @@ protected:
 
     // The camera is on it already. FinishTarget must follow, unless the state is left.
     virtual void TryToNextTarget(TargetSelection target) = 0;
-    void FinishTarget(Ref<ObjectController> controller);
+    void FinishTarget(Ref<ObjectController> controller); // the next one follows. Does nothing the second time
+    Action<> EndIfLast();                                // for who waits long: as End, but with more to do he waits on
 
 private:
     void ShowProgress();

@@ -25,14 +25,7 @@ void WorkStateBase::Enter() { // instead of the base: touches reach as far as th
 }
 
 void WorkStateBase::Leave() {
-    Action<> release = [SELF, targets = std::exchange(multiTargets, {})] {
-        for (auto& target : targets) Release(target);
-    };
-    auto& network = NetworkManager::Instance();
-    if (hasBegun && network.Client(TSocketType::TS).IsAwaitingAnswer())
-        network.AfterAnswers(release);
-    else
-        release();
+    ReleaseAfterAnswers(std::exchange(multiTargets, {}));
     UIStateBase::Leave();
 }
 
@@ -107,12 +100,24 @@ List<int32_t> WorkStateBase::TargetNumbers() const {
     return numbers;
 }
 
-void WorkStateBase::RemoveFromMultiTargetSelection(Ref<ObjectController> controller) {
+bool WorkStateBase::RemoveFromMultiTargetSelection(Ref<ObjectController> controller) {
     auto entry = std::ranges::find(multiTargets, controller, &TargetSelection::controller);
-    if (entry == multiTargets.end()) return;
+    if (entry == multiTargets.end()) return false;
     TargetSelection target = *entry;
     multiTargets.erase(entry);
-    Release(target);
+    ReleaseAfterAnswers({target});
+    return true;
+}
+
+void WorkStateBase::ReleaseAfterAnswers(std::vector<TargetSelection> targets) {
+    Action<> release = [SELF, targets] {
+        for (auto& target : targets) Release(target);
+    };
+    auto& network = NetworkManager::Instance();
+    if (hasBegun && network.Client(TSocketType::TS).IsAwaitingAnswer())
+        network.AfterAnswers(release);
+    else
+        release();
 }
 
 void WorkStateBase::Release(const TargetSelection& target) {

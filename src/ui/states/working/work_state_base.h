@@ -64,7 +64,7 @@ protected:
     static InstanceID IdOfThing(Ptr<SceneObject> thing);                         // the invalid one without an identity
     const std::vector<TargetSelection>& Targets() const { return multiTargets; } // in the order in which they joined
     List<int32_t> TargetNumbers() const;
-    void RemoveFromMultiTargetSelection(Ref<ObjectController> controller);
+    bool RemoveFromMultiTargetSelection(Ref<ObjectController> controller); // false: it isn't in the pass any more
 
     // For OnCheckStuff of work that uses up one of the goods for each target: true while one is left. When there is none
     // even for the first, `ask` offers it for crystals, and the work begins on that thing alone if the player agrees.
@@ -76,6 +76,7 @@ protected:
 
 private:
     bool Fits(Yield yield) const;
+    void ReleaseAfterAnswers(std::vector<TargetSelection> targets);
     void Release(const TargetSelection& target);
 
     Ptr<SceneObject> firstTarget;

@@ -28,7 +28,6 @@ protected:
     void SendReplace(std::vector<Covered> slots, Ref<GOAction<>> afterAnswer) const;
     void ShowBar();
 
-    bool IsHolding() const final { return bool(targetObj); }
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() override;
 

@@ -36,7 +36,6 @@ protected:
     void JumpTo(Ray ray);             // to the floor that it meets, if any
     static Action<> ReportOfPoints(); // shows how the room's points have changed since this call
 
-    bool IsHolding() const final { return bool(targetCtrl); }
     void OnDraggedTo(const RayHit& hit) final;
     void OnDropped() final;
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/go_action.h"
 #include "state/town/room_layout.h"
 #include "ui/states/placement/ui_state_place_base.h"
 
@@ -23,7 +24,6 @@ protected:
     bool awaitsAnswer = false;                // what is held has been sent, and touches only move the camera
     Ptr<PlacementCubeGrid> placementCubeGrid; // the room that it takes, in the colour of isPlaceable
 
-    virtual bool IsHolding() const = 0;
     virtual void OnDraggedTo(const RayHit& hit) = 0; // on the floor or on a wall
     virtual void OnDropped() = 0;
     // A touch beside what is held has ended. `began` is what it began on, and may be nothing.
