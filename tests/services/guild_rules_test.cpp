@@ -44,6 +44,18 @@ TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
 
+TEST_F(GuildRules, SimulatedMembersBringItExperienceOnceADay) {
+    constexpr int64_t plumBlossom = 1;
+    auto expAfter = [&](TimeSpan span) {
+        service->Skip(span);
+        return Enter()->AvatarBag->Guild->GuildExp;
+    };
+    ASSERT_EQ(ResultOf(Make<GuildJoinReq>(plumBlossom)), "Success");
+    const int before = expAfter(Days(1)), after = expAfter(Days(1));
+    EXPECT_GT(after, before);
+    EXPECT_EQ(expAfter(Minutes(10)), after);
+}
+
 TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     int64_t guild = Found();
     AskAs(other, Make<GuildJoinReq>(guild));

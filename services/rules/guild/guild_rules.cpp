@@ -368,6 +368,12 @@ static void Apply(const MembersCatchUp& span) {
     }
 }
 
+static void BringDailyExp(const MembersCatchUp& span) {
+    constexpr int expOfADay = 10; // of each
+    for (size_t days = MomentsIn(span, Days(1), 2).size(); days > 0; --days)
+        for (auto& member : span.simulated) AddGuildExp(span.guild, expOfADay, member->MemberId);
+}
+
 // Only a guild with a real player in it is looked at, and only every few minutes of his time.
 static void LetMembersCatchUp(Guild& guild) {
     if (IsLedByCast(guild)) AcceptApplicants(guild);
@@ -385,6 +391,7 @@ static void LetMembersCatchUp(Guild& guild) {
     span.since = std::max(span.since, Now() - Days(2));
     for (auto& member : Joined(guild))
         if (PersonOf(member->MemberId)) span.simulated.push_back(member);
+    BringDailyExp(span);
     Announce(span);
     caughtUpAt = present;
 }
