@@ -65,6 +65,8 @@ TEST_F(RoadShopRulesTest, GoodsAreInOnePlaceOnlyAndPaidOnce) {
     play(ResultOf(Make<RoadShopItemRemoveReq>(1)), "BadSlotNo");
     play(ResultOf(Sale(1, 3, price)), "Success");
     play(ResultOf(Make<RoadShopItemIncomeCollectReq>(1)), "NotYetSoldOut");
+    play(AsGuest(Make<RoadShopItemBuyReq>(1)), "AlreadySoldOut"); // he may mean what lay there a moment ago
+    service->Skip(Seconds(2));
     play(AsGuest(Make<RoadShopItemBuyReq>(1)), "Success");
     play(AsGuest(Make<RoadShopItemBuyReq>(1)), "AlreadySoldOut");
     play(ResultOf(Make<RoadShopItemRemoveReq>(1)), "AlreadySoldOut");
@@ -109,6 +111,21 @@ TEST_F(RoadShopRulesTest, WhatTheStallRefusesCostsNothing) {
     EXPECT_EQ(ResultOf(Sale(2, 1, PriceOfWheat(1), /*advertised=*/true)), "Success");
     EXPECT_EQ(ResultOf(Make<RoadShopCapacityIncreaseReq>()), "Success");
     EXPECT_EQ(ResultOf(Sale(5, 1, PriceOfWheat(1))), "Success");
+}
+
+TEST_F(RoadShopRulesTest, GuestsSeeTheMarkOfGoodsThatLayThereAlready) {
+    std::map<int, Ref<RoadShopItem>> seen; // by place, as the guest's client keeps them
+    service->Put(guest, player, [&](Ref<Record> message) {
+        auto notice = As<RoadShopChangeNoti>(message);
+        for (auto& change : notice ? notice->RoadShopChangeList : New<List<Ref<RoadShopChangeBase>>>()) {
+            if (auto remove = change->RoadShopChangeItemRemove) seen.erase(remove->SlotNo);
+            if (auto add = change->RoadShopChangeItemAdd) seen.try_emplace(add->NewItem->SlotNo, add->NewItem);
+        }
+    });
+    ASSERT_EQ(ResultOf(Sale(1, 3, PriceOfWheat(3))), "Success");
+    ASSERT_EQ(ResultOf(Make<RoadShopItemAdvertReq>(1)), "Success");
+    ASSERT_TRUE(seen[1]);
+    EXPECT_EQ(seen[1]->AdvertState, RoadShopItemAdvertState::Advert);
 }
 
 TEST_F(RoadShopRulesTest, SimulatedPlayersBuyInTimeAndCropsOneByOne) {

@@ -98,7 +98,11 @@ RULE(RoadShopItemTradeSell) {
 
 // ---- taking back, and collecting
 
+// A purchase names only the place. Just after this moment, what is meant may be the goods that have left it.
+static DateTime& ClearedAt(int slotNo) { return Moment("StallCleared" + std::to_string(slotNo), TownId()); }
+
 static void Clear(Ref<RoadShopItem> offer) {
+    ClearedAt(offer->SlotNo) = Now();
     Remove(Stall().RoadShopItemList, offer);
     Show(Make<RoadShopChangeItemRemove>(offer->SlotNo));
 }
@@ -138,8 +142,10 @@ RULE(RoadShopItemTradeCollect) {
 // ---- buying
 
 static Ref<RoadShopItem> OfferForMe(int slotNo) {
+    const TimeSpan untilAllSeeIt = Seconds(2);
     Need(TownId() != MyId(), BadTownPermit);
     NeedPermit(Blueprint::PermitActionType::RoadShopBuy);
+    Need(ClearedAt(slotNo) + untilAllSeeIt <= Now(), AlreadySoldOut);
     auto offer = OfferIn(slotNo, RoadShopItemState::Selling);
     Need(MyLevel() >= Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit, BadAvatarLevel);
     return offer;
@@ -173,10 +179,20 @@ RULE(RoadShopItemTradeBuy) {
 
 // ---- adverts, places and the notice
 
+// No change tells of the mark alone: for guests the goods leave, and come back with it.
+static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
+    for (int64_t guest : Connected()) {
+        if (guest == MyId() || WhereIs(guest) != TownId()) continue;
+        Tell(guest, Make<RoadShopChangeItemRemove>(offer->SlotNo));
+        Tell(guest, Make<RoadShopChangeItemAdd>(offer));
+    }
+}
+
 RULE(RoadShopItemAdvert) {
     auto& stall = MyStall();
     auto offer = OfferIn(req.SlotNo, RoadShopItemState::Selling);
     Advertise(stall, *offer);
+    ShowMarkToGuests(offer);
     ack.AdvertState = offer->AdvertState;
     ack.CanAdvertAt = stall.CanAdvertAt;
 }
