@@ -79,5 +79,9 @@ ON(NewPlayer) { // never updated, so they are full at once
     RefillAll();
 }
 
-ON(Arrival) { RefillAll(); }
+ON(Arrival) {
+    RefillAll();
+    Tokens feed = FishFeed(); // nothing gives more than fits, but a kept town may be older than the limit
+    feed.count = int16_t(std::min<int>(feed.count, feed.most));
+}
 }

@@ -182,6 +182,10 @@ TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {
     EXPECT_EQ(countAfter(Minutes(31)), 1);
     EXPECT_EQ(countAfter(Minutes(31)), 2) << "the half hour that was left counts";
     EXPECT_EQ(countAfter(Days(1)), 3);
+
+    AtHome([] { FishFeed().count = 10; }); // a town from when the limit was higher
+    Enter();
+    AtHome([] { EXPECT_EQ(FishFeed().count, FishFeed().most); });
 }
 
 TEST_F(RuleTest, AWaitCostsWhatItsStepSays) {
