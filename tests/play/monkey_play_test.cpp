@@ -34,8 +34,10 @@ std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands be
     return widget->name;
 }
 
-// The results of its answer but for success, and for the news that a thing's time is up: the client would forget it.
+// The results of its answer but for success, and for the news that a thing's time is up: the client would forget it. It
+// sends a trader away with the tap, and takes each refusal for the news that she has gone.
 Texts RefusalsOf(const RecordType& request) {
+    if (request.ShortName() == "EventQuestRemoveReq") return {};
     const Field* result = AnswerTo(request)->Find("Result");
     Texts names;
     for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
