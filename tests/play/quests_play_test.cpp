@@ -380,6 +380,9 @@ TEST_F(QuestsPlay, TheTraderComesIsSuppliedAndLeaves) {
     const int coins = Owned(TItemType::Coin), held = Owned(TItemType::Stuff, order->ItemRef);
     Choose(eventSlot);
     Moment("three quests");
+    const Vec2 place = NPCManager::Instance().GetNPC(Hazel)->currentPosition;
+    Play(15);
+    EXPECT_EQ(NPCManager::Instance().GetNPC(Hazel)->currentPosition, place) << "she waits for who has chosen her";
     Tap(ActionButtonID::QuestTalk);
     Hear("twice the usual price");
     Choose("Dialog Widget/1_Next");

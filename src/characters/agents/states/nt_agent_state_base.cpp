@@ -6,6 +6,7 @@
 #include "protocol/town.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/grid/grid_system.h"
+#include <utility>
 
 void NTAgentStateBase::Bind(std::string id, Ptr<AgentData> agent) {
     stateID = std::move(id);
@@ -54,8 +55,13 @@ void NTAgentStateBase::WalkTo(Vec2 place, bool lookAtPlayer) {
 
 // ---- strolling
 
+void NTAgentStateBase::StandWhileSelected() {
+    bool isNow = Character() && UIManager::Instance().GetSelectedTarget() == Character()->object;
+    if (!std::exchange(isSelected, isNow) && isNow) Character()->StopPathMove(/*lookAtCamera=*/false);
+}
+
 bool NTAgentStateBase::MayStroll() const {
-    return UIManager::Instance().GetCurrentState() != UIState::FocusTargetAndMoveTo && Character() &&
+    return !isSelected && UIManager::Instance().GetCurrentState() != UIState::FocusTargetAndMoveTo && Character() &&
            Character()->IsArrived(/*tolerant=*/false);
 }
 

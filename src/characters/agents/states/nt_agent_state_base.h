@@ -31,7 +31,8 @@ protected:
     // ---- strolling
     static constexpr float UsualRest = 3.3f, UsualSpread = 10; // seconds between two strolls, and their room
     enum class Cell { Walkable, Free };
-    bool MayStroll() const; // it stands, and the player is not on his way to somebody
+    void StandWhileSelected(); // else its menu would walk off with it; asked in every frame, before MayStroll
+    bool MayStroll() const;    // it stands, and the player is not on his way to somebody
     // Up to half the spread away on each axis. Nothing when the cell that was drawn is not of the wanted kind.
     std::optional<Vec2> DrawPointAround(Vec2 place, float spread, Cell wanted) const;
     std::optional<Vec2> DrawWanderPoint(float spread, Cell wanted) const; // around where it stands: it goes far in time
@@ -40,6 +41,7 @@ protected:
 private:
     std::string stateID;
     Ptr<AgentData> agentData;
+    bool isSelected = false;
 };
 
 // Hears nothing, and does nothing.

@@ -24,6 +24,7 @@ void NTAgentStateOutdoorFixed_EventQuest::OnSpawned() {
 }
 
 void NTAgentStateOutdoorFixed_EventQuest::OnUpdate() {
+    StandWhileSelected();
     if (!ownPlace || !MayStroll() || !OnceIn(UsualRest)) return;
     if (auto point = DrawPointAround(*ownPlace, UsualSpread, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/true);
 }

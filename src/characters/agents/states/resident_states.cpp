@@ -45,6 +45,7 @@ void NTAgentStateOutdoorDweller_Active::OnEnter() {
 }
 
 void NTAgentStateOutdoorDweller_Active::OnUpdate() {
+    StandWhileSelected();
     if (!spawned || !MayStroll() || (moved && !OnceIn(UsualRest))) return;
     auto point = DrawWanderPoint(UsualSpread, Cell::Free);
     if (!point) return;
@@ -58,6 +59,7 @@ void NTAgentStateOutdoorDweller_Active::OnLeave() {
 }
 
 void NTAgentStateIndoorDweller_Active::OnUpdate() {
+    StandWhileSelected();
     if (!spawned || !MayStroll() || Character()->isOutdoor || !OnceIn(10 * UsualRest)) return;
     if (auto point = DrawWanderPoint(/*spread=*/2, Cell::Walkable)) WalkTo(*point, /*lookAtPlayer=*/false);
 }

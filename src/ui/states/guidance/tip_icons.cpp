@@ -7,6 +7,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
+#include "features/lemur_game/lemur_game_hud_widget.h"
 #include "features/mail/mail_box_widget.h"
 #include "foundation/text/format.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -33,6 +34,7 @@
 #include "world/lemur_game/lemur_game_manager.h"
 #include "world/lemur_game/lemur_play_controller.h"
 #include "world/scene/ground.h"
+#include <utility>
 
 COMPONENT(TipIcon, Component, (), (OnClick))
 COMPONENT(TipIconAddinForGuildRace, Component)
@@ -163,13 +165,16 @@ void TipIconGrid::Start() {
 
 void TipIconGrid::Update() {
     constexpr int FramesBetweenLooks = 5;
-    if (Time::frame % FramesBetweenLooks == 0 && ViewIsDirty) UpdateView();
+    if (Time::frame % FramesBetweenLooks != 0) return;
+    bool isInUse = WidgetManager::Instance().IsActive(LemurGameHUDWidget::Id); // it stands in the strip's place
+    if (std::exchange(placeIsInUse, isInUse) != isInUse) ViewIsDirty = true;
+    if (ViewIsDirty) UpdateView();
 }
 
 void TipIconGrid::UpdateView() {
     constexpr int MostInView = 7;
     ViewIsDirty = false;
-    uiGrid->SetActive(DataManager::Instance().IsOutdoor());
+    uiGrid->SetActive(DataManager::Instance().IsOutdoor() && !placeIsInUse);
     if (!uiGrid->object->ActiveSelf()) return;
     int shown = 0;
     for (auto& slot : uiGrid->object->GetAllInChildren<TipIcon>()) {

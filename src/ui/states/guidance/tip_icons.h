@@ -58,4 +58,5 @@ public:
 private:
     Child<ScrollView> uiScrollView{""};
     Child<GridLayout> uiGrid{"Grid"};
+    bool placeIsInUse = false; // by the score of a lemur game
 };
