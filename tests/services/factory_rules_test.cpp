@@ -169,6 +169,12 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
     service->Skip(Days(1));
     Enter();
     EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), "Success") << "all came in time";
+
+    service->Skip(Days(1));
+    Ask(Make<FacilityAttractionAddReq>());
+    service->Skip(Hours(2));
+    Ask(Make<FacilityAttractionAcceptReq>());
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "the answer told that all came";
 }
 
 TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {

@@ -168,6 +168,17 @@ static void CountPlay(FacilityAttraction& attraction, int64_t player) {
     Show(Make<FacilityAttractionChangeHelperPlay>(InfoOf(player), ++attraction.PlayValue));
 }
 
+// The neighbours drop by: one in each half hour since the offer.
+static void LetNeighboursPlay(FacilityAttraction& attraction) {
+    const TimeSpan between = Minutes(30);
+    DateTime comesAt = attraction.ExpireAt - Minutes(AttractionTerms()->CoolTime);
+    for (int64_t neighbour : Neighbours) {
+        comesAt = comesAt + between;
+        if (comesAt > Now() || attraction.PlayValue >= attraction.GoalValue) return;
+        if (!HasHelped(attraction, neighbour)) CountPlay(attraction, neighbour);
+    }
+}
+
 RULE(FacilityAttractionAdd) {
     NeedLevel(AttractionTerms()->Level);
     auto& attraction = MyTown().FacilityAttraction;
@@ -176,8 +187,11 @@ RULE(FacilityAttractionAdd) {
     Show(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
+// Neighbours who are due come with the answer: a moment later the player may be paying for their plays.
 RULE(FacilityAttractionAccept) {
-    SetAttractionState(AttractionOf(MyTown(), FacilityAttractionState::Added), FacilityAttractionState::Accepted);
+    auto attraction = AttractionOf(MyTown(), FacilityAttractionState::Added);
+    SetAttractionState(attraction, FacilityAttractionState::Accepted);
+    LetNeighboursPlay(*attraction);
 }
 
 RULE(FacilityAttractionHelperPlay) {
@@ -207,17 +221,6 @@ RULE(FacilityAttractionClose) {
 
 RULE(FacilityAttractionRemove) {
     SetAttractionState(AttractionOf(MyTown(), FacilityAttractionState::Accepted), FacilityAttractionState::Closed);
-}
-
-// The neighbours drop by: one in each half hour since the offer.
-static void LetNeighboursPlay(FacilityAttraction& attraction) {
-    const TimeSpan between = Minutes(30);
-    DateTime comesAt = attraction.ExpireAt - Minutes(AttractionTerms()->CoolTime);
-    for (int64_t neighbour : Neighbours) {
-        comesAt = comesAt + between;
-        if (comesAt > Now() || attraction.PlayValue >= attraction.GoalValue) return;
-        if (!HasHelped(attraction, neighbour)) CountPlay(attraction, neighbour);
-    }
 }
 
 // ---- the towns that the service sets up
