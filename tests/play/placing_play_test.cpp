@@ -657,6 +657,8 @@ TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
     PropSelectWidget::ShowArrowOnShopMenu(Shop, fountain);
     WaitUntil(
         "the arrow points", [] { return bool(Spot("Touch Arrow Surface Widget/Arrow").Object()); }, /*seconds=*/3);
+    Play(0.7f);
+    Moment("the arrow points"); // and covers no text
     EXPECT_EQ(CatalogueCardOf(fountain).AimToTouch().obstacle, "");
     Choose(closeCatalogue);
 
@@ -666,6 +668,7 @@ TEST_F(PlacingPlay, AShortCutLeadsToItsCard) {
     for (auto [shortCut, row] : cards) {
         EXPECT_TRUE(ShortCutHelper::DoShortCut(shortCut, row));
         WaitUntilCalm();
+        Moment(Name(shortCut));
         EXPECT_EQ(CatalogueCardOf(row).AimToTouch().obstacle, "") << Name(shortCut);
         Choose(closeCatalogue);
     }

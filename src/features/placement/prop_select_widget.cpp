@@ -8,6 +8,7 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/hud_changes.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -152,7 +153,8 @@ bool PropSelectWidget::ScrollTo(int32_t refId) {
 }
 
 Routine PropSelectWidget::PointAt(int32_t itemRef) {
-    constexpr float Seconds = 3, AboveThePicture = 62;
+    constexpr float Seconds = 3, BesideThePicture = 62;
+    constexpr int FromTheLeft = 90, FromTheRight = -90; // above it are the tabs' names
     while (State() != Expanded) YIELD();
     if (!ScrollTo(itemRef)) co_return;
     YIELD();
@@ -161,5 +163,6 @@ Routine PropSelectWidget::PointAt(int32_t itemRef) {
             .Show<ArrowWidget>(ArrowWidget::OnWidget)
             ->SetTarget(slot)
             ->SetDestroyAfter(Seconds)
-            ->KeepOff(AboveThePicture);
+            ->RotateTo(GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition()).x > 0 ? FromTheLeft : FromTheRight)
+            ->KeepOff(BesideThePicture);
 }
