@@ -282,6 +282,7 @@ void FriendWidget::OnClickGuild() {
 void FriendWidget::OnClickSearchFromList() {
     searchPopup->SetActive(true);
     nobodyFound->SetActive(false);
+    searchInput->defaultText = StringUtil::GetUIString("FriendView_Whom");
     searchInput->Set("");
 }
 
