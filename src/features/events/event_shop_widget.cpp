@@ -24,6 +24,7 @@ static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().
 bool EventShopWidget::HasEnded() const { return seasonEvent && !OpenSeason(); }
 
 void EventShopWidget::UpdateView() {
+    ticketSource->SetActive(seasonEvent); // the tickets of the other shops have sources of their own
     if (seasonEvent)
         ShowSeason();
     else

@@ -32,6 +32,7 @@ private:
     Child<TWidgetTitle> title{"Child/Title"};
     Child<ScrollGrid> slots{"Child/Slots"};
     Child<SceneObject> counters{"Child/Tickets"};
+    Child<SceneObject> ticketSource{"Child/Source"};
     Child<TTimer> remainTime{"Child/RemainTime"};
 };
 
