@@ -157,7 +157,9 @@ Ref<Record> Companion::Guess(const RecordType& type) {
             list.Add(clue.value);
             clue.value = list;
         }
-        SetField(*record, field, clue.value);
+        try {
+            SetField(*record, field, clue.value);
+        } catch (const FormatError&) {} // another thing's field of this name holds larger numbers
     }
     return record;
 }
