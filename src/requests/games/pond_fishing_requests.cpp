@@ -62,12 +62,15 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
 }
 
 void SendPondFishingContestRewardInfo() {
-    Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), [](auto ack, auto&) {
+    Action<> expectNone = [] { PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined; };
+    auto onSuccess = [=](auto ack, auto&) {
         if (ack->Reward)
             Push([reward = ack->Reward] { ShowReward(reward); });
         else
-            Push([] { PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined; });
-    });
+            Push(expectNone);
+    };
+    Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), onSuccess)
+        .Except(PondFishingContestResult::NotJoined, expectNone); // another one has begun meanwhile
 }
 
 static void ForgetReward() {

@@ -130,7 +130,9 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, 
         if (uiWait) uiWait->Stop();
     };
     auto request = Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess);
-    request.Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax").Finally(Action<>(stopWaiting));
+    request.Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
+        .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
+        .Finally(Action<>(stopWaiting));
     return request.Context();
 }
 
