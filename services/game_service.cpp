@@ -11,9 +11,8 @@
 
 namespace {
 DateTime MachineTime() {
-    constexpr int64_t year1970 = 621355968000000000;
     auto since = std::chrono::system_clock::now().time_since_epoch();
-    return {year1970 + std::chrono::duration_cast<std::chrono::microseconds>(since).count() * 10};
+    return {DateTime::Year1970 + std::chrono::duration_cast<std::chrono::microseconds>(since).count() * 10};
 }
 
 std::string Error(Orvo::ErrorCode code, std::string_view request) {

@@ -5,8 +5,7 @@ namespace Rules {
 static constexpr int64_t oneDay = Days(1).ticks;
 
 static TimeSpan UtcOffset(DateTime at) { // which may be in summer time
-    constexpr DateTime year1970{621355968000000000};
-    time_t seconds = (at - year1970).ticks / Seconds(1).ticks;
+    time_t seconds = (at.ticks - DateTime::Year1970) / Seconds(1).ticks;
     tm local{};
     localtime_r(&seconds, &local);
     return Seconds(double(local.tm_gmtoff));

@@ -26,7 +26,7 @@ template<class Mine> void SendLastReward(Ref<Record> calendar, const Mine& mine,
 // ---- the month
 
 std::chrono::year_month_day DateOf(int64_t dayNo) {
-    constexpr int64_t year1970 = 719162;
+    constexpr int64_t year1970 = DateTime::Year1970 / Days(1).ticks;
     return std::chrono::sys_days(std::chrono::days(dayNo - year1970));
 }
 

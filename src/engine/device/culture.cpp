@@ -52,10 +52,10 @@ std::string Culture::FormatDate(DateTime t, const std::string& pattern) const {
     if (!format) format = std::make_unique<icu::SimpleDateFormat>(icu::UnicodeString::fromUTF8(pattern), locale, code);
     Check(code);
     format->setTimeZone(*icu::TimeZone::getGMT()); // the date as it stands
-    constexpr int64_t epoch = 621'355'968'000'000'000, ticksPerMillisecond = 10'000;
+    constexpr int64_t ticksPerMillisecond = 10'000;
     icu::UnicodeString text;
     std::string out;
-    return format->format(double((t.ticks - epoch) / ticksPerMillisecond), text).toUTF8String(out);
+    return format->format(double((t.ticks - DateTime::Year1970) / ticksPerMillisecond), text).toUTF8String(out);
 }
 
 static int Order(const UCollator* collator, const std::string& a, const std::string& b) {

@@ -13,9 +13,9 @@ PerGame<SetClock> setClock;
 }
 
 static DateTime TimeOfDevice() {
-    constexpr int64_t epoch = 621'355'968'000'000'000; // 1970, in ticks
     using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
-    return {epoch + std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
+    return {DateTime::Year1970 +
+            std::chrono::duration_cast<Ticks>(std::chrono::system_clock::now().time_since_epoch()).count()};
 }
 
 static TimeSpan SinceBoot() { // also counts while the device sleeps

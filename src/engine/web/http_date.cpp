@@ -2,7 +2,7 @@
 #include <ctime>
 #include <curl/curl.h>
 
-static constexpr int64_t Epoch = 62'135'596'800, TicksPerSecond = 10'000'000; // 1970, in seconds since the year 1
+static constexpr int64_t TicksPerSecond = 10'000'000, Epoch = DateTime::Year1970 / TicksPerSecond;
 
 std::string ToHttpDate(DateTime utc) {
     std::time_t seconds = utc.ticks / TicksPerSecond - Epoch;

@@ -15,7 +15,7 @@ DateTime ToDateTimeFromEpoch(int64_t seconds); // since 1970, in UTC
 // The device's clock in milliseconds since 1970, and dates in the calendar of UTC+8, by which logs are kept.
 namespace TimeUtil {
 inline constexpr char TimeFormat[] = "yyyy-MM-dd HH:mm:ss";
-inline constexpr DateTime BaseTime{621'355'968'000'000'000}; // 1970
+inline constexpr DateTime BaseTime{DateTime::Year1970};
 inline constexpr int64_t TimeOffset = 8 * 3'600'000;
 void Initialize(int64_t timestamp); // the clock goes on from there
 int64_t GetDateTime();
