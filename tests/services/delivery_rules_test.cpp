@@ -28,13 +28,6 @@ protected:
     void HaveDock(int row) {
         AtHome([=] { Add(MyTown().SlotBuildingList, Make<SlotBuilding>(1, row, SlotBuildingState::Normal)); });
     }
-    void ExpectRefusals(std::vector<std::pair<Ref<Record>, std::string>> cases) {
-        auto before = State();
-        for (auto& [request, result] : cases) {
-            EXPECT_EQ(ResultOf(request), result) << request->type().name;
-            EXPECT_EQ(State(), before) << result;
-        }
-    }
     std::string ResultFor(int64_t helper, Ref<Record> request) {
         return ResultName(*service->Play(helper, player, *request));
     }

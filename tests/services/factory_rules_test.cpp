@@ -104,7 +104,7 @@ TEST_F(FactoryRules, RefusalsChangeNothing) {
     Order({flour, flour, flour});
     Ask(NewCart());
     AtHome([] { Me().Barn->BarnCapacity = Me().Barn->TypeCount + 2; });
-    const std::pair<Ref<Record>, const char*> cases[] = {
+    ExpectRefusals({
         {Make<FactoryProductAddReq>(1, cowFeed), "OverflowQueue"},
         {Collect({1}), "OverflowStuff"},
         {Collect({2}), "NotFinishProduct"},
@@ -122,12 +122,7 @@ TEST_F(FactoryRules, RefusalsChangeNothing) {
         {Make<FacilityAttractionAddReq>(), "BadFacilityObj"},
         {Make<SkillLevelUpgradeReq>(), "NeedToBuildLaboratory"},
         {Make<SkillTicketBuyReq>(plank, -1), "BadItemCount"},
-    };
-    const std::string before = State();
-    for (auto& [request, result] : cases) {
-        EXPECT_EQ(ResultOf(request), result);
-        EXPECT_EQ(State(), before) << result;
-    }
+    });
 }
 
 TEST_F(FactoryRules, ASkillShortensTheWorkAndRaisesItsExperience) {

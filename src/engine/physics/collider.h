@@ -14,7 +14,7 @@ struct ColliderShape {
     Vec3 size; // of a sphere the radius, of a capsule radius and height
     int axis = 1;
     Ref<Mesh> mesh = {};
-    uint32_t meshStamp = 0;
+    uint32_t meshStamp = 0; // tells a mesh that has changed from the same one before
     bool operator==(const ColliderShape&) const = default;
 };
 

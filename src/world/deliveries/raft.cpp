@@ -145,8 +145,7 @@ Routine RaftFleet::CheckShipping() {
 // A raft that sails away keeps its boxes until it is out of sight: the model has those of the next one by then.
 void RaftFleet::ApplyBoxState(Ref<RaftData> raft) {
     if (!raft || raft->RaftState == ::RaftState::Departing) return;
-    constexpr int lines = 3;
-    for (int line = 0; line < lines && Head(); ++line) Head()->SetBoxState(line, raft->IsLineFull(line + 1));
+    for (int line = 0; line < RaftData::Lines && Head(); ++line) Head()->SetBoxState(line, raft->IsLineFull(line + 1));
     lastBoxUpdatedAt = raft->ChangedAt.Get();
 }
 
