@@ -177,3 +177,5 @@ private:
 
     int64_t socialDataOwnerID = 0; // the avatar who logged in last
 };
+
+inline bool IsMe(int64_t avatarID) { return avatarID == DataManager::Instance().MyAvatarID; }

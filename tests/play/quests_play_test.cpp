@@ -20,8 +20,10 @@
 #include "records.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/town/field_object_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -353,7 +355,7 @@ TEST_F(QuestsPlay, InTheHillsAQuestComesByPhoneAndTheWaysLeadHome) {
     Choose("TownWidget/Slots/0/add");
     Tap("TownWidget/Later");
     Tap("TownWidget/Slots/0/switch");
-    WaitUntil("the hills are there", [] { return !ShortCutHelper::IsInMainTown(); });
+    WaitUntil("the hills are there", [] { return !DataManager::Instance().Town->IsMainArea(); });
     WaitUntilCalm();
 
     Tap(mainSlot);

@@ -24,7 +24,7 @@ struct LineOfChat {
     DateTime sendAt;
 
     bool IsIgnored() const { return message.empty() || DataManager::Instance().IsBlockUser(speakerID); }
-    bool IsMine() const { return speakerID == DataManager::Instance().MyAvatarID; }
+    bool IsMine() const { return IsMe(speakerID); }
 };
 
 template<class Chat> void FileIn(Chat& chat, const LineOfChat& line) {

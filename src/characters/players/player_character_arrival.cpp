@@ -94,10 +94,9 @@ Pose SomewhereOnThePlatform() {
 }
 
 bool IsLemurGameOn() {
-    constexpr int32_t mainArea = 1;
     auto town = DataManager::Instance().Town;
     auto game = town->LemurGame;
-    return town->TownRefID == mainArea && game && game->HasUIState(game->GetStateFromTime());
+    return town->IsMainArea() && game && game->HasUIState(game->GetStateFromTime());
 }
 
 Pose SomewhereNearTheClover() {

@@ -10,6 +10,7 @@
 #include "platform/text/text_service.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
+#include "state/town/visiting.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -19,10 +20,8 @@ COMPONENT(ChatSlot, Component,
     (OnClickInfo, OnClickTranslate, OnClickReport, VisitTown))
 COMPONENT(CommentSlot, WidgetBase, (margin), (OnClickInfo, OnClickTranslate, OnClickReport, VisitTown))
 
-static bool IsMine(int64_t avatarID) { return avatarID == DataManager::Instance().MyAvatarID; }
-
 static void OpenTooltip(Ptr<SceneObject> slot, int64_t writerID) {
-    if (writerID == 0 || IsMine(writerID)) return;
+    if (writerID == 0 || IsMe(writerID)) return;
     WidgetManager::Instance().Hide(TooltipChat::Id);
     WidgetManager::Instance().Show<TooltipChat>()->UpdateView(slot, writerID);
 }
@@ -67,7 +66,7 @@ void ChatSlot::ShowText() {
     text->color = IsSystem()                    ? systemColor
                   : isSpecial                   ? specMegaphoneColor
                   : line->chatType == MEGAPHONE ? megaphoneColor
-                  : IsMine(line->senderID)      ? mineColor
+                  : IsMe(line->senderID)        ? mineColor
                                                 : defaultColor;
 }
 
@@ -79,13 +78,18 @@ void ChatSlot::OnClickInfo() {
 
 void ChatSlot::OnClickTranslate() { object->GetInParents<ChatWidget>()->TranslateChatMessage(line); }
 void ChatSlot::OnClickReport() { ReportWidget::ReportWords(line->senderID, line->message); }
-void ChatSlot::VisitTown() { Visit(line->senderID); }
+
+void ChatSlot::VisitTown() {
+    if (auto* alert = Visiting::WhyNot(line->level))
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
+    Visit(line->senderID);
+}
 
 // ---- a comment
 
 void CommentSlot::Start() {
     WidgetBase::Start();
-    if (avatarId != 0 && IsMine(avatarId)) commentBG->color = Color::Of(0xFFEB04);
+    if (avatarId != 0 && IsMe(avatarId)) commentBG->color = Color::Of(0xFFEB04);
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);

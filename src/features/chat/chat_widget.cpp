@@ -144,7 +144,7 @@ void ChatWidget::UpdateGuildTab() {
 static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // but for his own: a megaphone's
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
-        count += chat.buffer.Peek(i)->senderID != DataManager::Instance().MyAvatarID;
+        count += !IsMe(chat.buffer.Peek(i)->senderID);
     return count;
 }
 

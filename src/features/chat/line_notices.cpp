@@ -30,8 +30,7 @@ void LineSpecialNotiChatWidget::SetChatInfo(
 
 void LineSpecialNotiChatWidget::OnClickInfo() {
     auto& ui = UIManager::Instance();
-    if (ui.GetCurrentState() == UIState::Normal && speakerID != 0 && speakerID != DataManager::Instance().MyAvatarID)
-        ui.ShowAvatarInfo(speakerID);
+    if (ui.GetCurrentState() == UIState::Normal && speakerID != 0 && !IsMe(speakerID)) ui.ShowAvatarInfo(speakerID);
 }
 
 static TItemType KindOf(Blueprint::GachaItemType type) { // both name the same things alike

@@ -47,7 +47,7 @@ void OneToOneChatWidget::OnUpdateView() {
 void OneToOneChatWidget::AddNewMessage(Ref<Orvo::OneToOneChatMessage> chatMsg) {
     int64_t sender = chatMsg->SenderInfo->AvatarID;
     if (DataManager::Instance().IsBlockUser(sender)) return;
-    bool isMine = sender == DataManager::Instance().MyAvatarID;
+    bool isMine = IsMe(sender);
     chatDatas.push_back(New<OneToOneChatData>(chatMsg->SenderInfo, chatMsg->SendMessage, isMine));
     if (list && list->m_Panel) list->Reset(); // else the view is filled later
 }

@@ -25,7 +25,7 @@ void VisitorView::UpdateViews() {
 void VisitorView::OnClickVisitor(Ptr<SceneObject> slot) {
     auto visitor = slot->Get<VisitorSlot>()->avatar;
     if (UIManager::Instance().GetCurrentState() == UIState::PondFishing) return;
-    if (visitor->ID == DataManager::Instance().MyAvatarID) return;
+    if (IsMe(visitor->ID)) return;
     slot->Get<VisitorSlot>()->SetIsNew(false);
     bool isHere = std::ranges::count(AvatarManager::Instance().OnlineFriends, visitor) > 0;
     if (!isHere || !GOHelper::IsActive(visitor->Character)) {
@@ -45,7 +45,7 @@ void VisitorView::OfferTrade(Ptr<SceneObject> slot) {
 
 void VisitorSlot::UpdateData(Ref<AvatarData> visitor) {
     avatar = visitor;
-    bool isMe = avatar->ID == DataManager::Instance().MyAvatarID;
+    bool isMe = IsMe(avatar->ID);
     userNameLabel->text = isMe ? StringUtil::GetUIString("Visitor_Me") : avatar->Nickname.Get();
     portrait->SetHead(avatar->ID, avatar->Head);
     portrait->SetLevel(avatar->Level);

@@ -16,6 +16,7 @@
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -26,7 +27,7 @@ COMPONENT(FactoryWidget, PopupBaseType1, (completeSlot),
         OnClickRemoveOkay, HideRemoveProductMsg))
 
 static void HideTutorialArrow() {
-    if (UIManager::Instance().IsTutorialMode()) WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
+    if (UIManager::Instance().IsTutorialMode()) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }
 
 void FactoryWidget::SetFactoryWidgetData(int64_t factoryId) {

@@ -7,6 +7,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/t_follow_object.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/games/water_action_fishing_float_throw_drag.h"
@@ -68,5 +69,5 @@ void FishingRodWidget::OnNavigateBack() { UIManager::Instance().DeselectObject()
 
 void FishingRodWidget::OnDestroy() {
     PopupBaseType0::OnDestroy();
-    WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
+    WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }

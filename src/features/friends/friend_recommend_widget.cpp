@@ -151,7 +151,7 @@ void FriendRecommendWidget::TakeSearched(FriendRecommendations found) {
     if (OrEmpty(found).empty())
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendSearchFail");
     searchedList = OrEmpty(found);
-    erase_if(searchedList, [](auto& player) { return player->AvatarId == DataManager::Instance().MyAvatarID; });
+    erase_if(searchedList, [](auto& player) { return IsMe(player->AvatarId); });
     searchGrid->ScrollToStart();
     ShowPlayers();
 }

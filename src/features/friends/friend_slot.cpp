@@ -14,16 +14,14 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
+#include "state/town/visiting.h"
 
 COMPONENT(FriendSlot, UIReuseScrollViewCell, (), (OnClickInfo, OnClickVisit))
 
 int64_t FriendCellData::AvatarId() const { return FreindData ? FreindData->AvatarId : helpData->AvatarId; }
 int16_t FriendCellData::LevelPoint() const { return FreindData ? FreindData->LevelPoint : helpData->LevelPoint; }
 
-static bool MayVisit(int64_t townID) {
-    return DataManager::Instance().Town->ID != townID &&
-           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip);
-}
+static bool OffersVisit(int64_t townID) { return DataManager::Instance().Town->ID != townID && Visiting::MayTravel(); }
 
 void FriendSlot::UpdateData(Ref<IReuseCellData> data) {
     cellData = As<FriendCellData>(data);
@@ -48,7 +46,7 @@ void FriendSlot::UpdateNpcTownView() {
     npcPortrait->SetPicture(ResourceHelper::GetNpcIconTexture(owner->Name));
     npcPortrait->SetLevel(NpcTownLevel);
     npcName->text = L10N(owner)->ExtName;
-    visitNpcs->enableButton = MayVisit(GameConfig::Contents::NpcTownID);
+    visitNpcs->enableButton = OffersVisit(GameConfig::Contents::NpcTownID);
 }
 
 void FriendSlot::UpdateBlockUserView() {
@@ -72,7 +70,7 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));
     help->Find("3")->SetActive(HasAny(item.State, SpecialtyMakerHand));
     help->Get<GridLayout>()->Reposition();
-    visit->enableButton = MayVisit(item.AvatarId);
+    visit->enableButton = OffersVisit(item.AvatarId);
 }
 
 bool FriendSlot::IsDormant() const {

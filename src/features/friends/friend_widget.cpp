@@ -23,6 +23,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/npc_town.h"
 #include "state/town/resident_data.h"
+#include "state/town/visiting.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -141,7 +142,7 @@ void FriendWidget::AddGuildMates() {
     if (!guild->HasGuild()) return;
     for (auto& member : OrEmpty(guild->Guild->MemberList)) {
         const bool hasOnlyApplied = member->MemberState == Orvo::GuildMemberState::JoinPending;
-        if (hasOnlyApplied || member->MemberId == DataManager::Instance().MyAvatarID) continue;
+        if (hasOnlyApplied || IsMe(member->MemberId)) continue;
         auto mate = New<Orvo::FriendPaperItem>();
         mate->AvatarId = member->MemberId;
         mate->Nickname = member->Nickname;
@@ -262,8 +263,8 @@ void FriendWidget::OnClickInfo(Ptr<SceneObject> slot) {
 
 void FriendWidget::OnClickVisit(Ptr<SceneObject> slot) {
     auto who = FriendOf(slot);
-    if (who->LevelPoint() <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownVisitLevelLimitMin))
-        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Aert_NotEnough_Level");
+    if (auto* alert = Visiting::WhyNot(who->LevelPoint()))
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     SceneHelper::LeaveTown(who->AvatarId(), /*tryVisitHouse=*/false);
 }
 

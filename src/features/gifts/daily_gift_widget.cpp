@@ -7,6 +7,7 @@
 #include "requests/social/left_things_requests.h"
 #include "state/data_manager.h"
 #include "state/town/field_object_data.h"
+#include "state/town/visiting.h"
 
 COMPONENT(DailyGiftWidget, PopupBaseType1, (), (OnClickOkay, OnClickInfo, OnClickVisit))
 
@@ -21,7 +22,7 @@ void DailyGiftWidget::OnUpdateView() {
     from->text = StringUtil::GetUIString("From", detail->Nickname);
     coins->SetItem(TItem::Coins(detail->Coin));
     profile->SetHead(senderID, detail->SenderHead);
-    visit->SetActive(senderID != 0 && Sender::CanBeVisited());
+    visit->SetActive(senderID != 0 && Visiting::MayTravel());
 }
 
 void DailyGiftWidget::OnClickOkay() {

@@ -11,6 +11,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
+#include "state/town/visiting.h"
 
 COMPONENT(NoteWidget, PopupBaseType1, (),
     (OnClickOkay, OnChangeMessage, OnClickDelete, OnClickInfo, OnClickVisit, OnClickToolTip, OnClickTooltipHide,
@@ -29,7 +30,7 @@ void NoteWidget::OnUpdateView() {
     for (auto& part : std::vector<Ptr<SceneObject>>{time, deletion, text->object}) part->SetActive(isReading);
     for (auto& part : std::vector<Ptr<SceneObject>>{okay, stock, input->object, count->object})
         part->SetActive(!isReading);
-    visit->SetActive(isReading && Sender::CanBeVisited());
+    visit->SetActive(isReading && Visiting::MayTravel());
     menu->SetActive(false);
     if (isReading) {
         wroteAt->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), note.sentAt);

@@ -7,6 +7,7 @@
 #include "features/gifts/sender.h"
 #include "protocol/farm.h"
 #include "requests/social/left_things_requests.h"
+#include "state/town/visiting.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(RoseGiftWidget, PopupBaseType1, (),
@@ -96,7 +97,7 @@ void RoseGiftWidget::ShowReceived() {
     kind->text = StringUtil::GetUIString(shown == PinkRose ? "Rose_Pink" : "Rose_Red_Bud");
     roses->SetItem(TItemType::Ticket, shown, detail->TicketCount);
     profile->SetHead(detail->SenderId, detail->SenderHead);
-    visit->SetActive(Sender::CanBeVisited());
+    visit->SetActive(Visiting::MayTravel());
 }
 
 void RoseGiftWidget::OnClickReceive() {

@@ -3,7 +3,6 @@
 
 // Who has left something. His screens lead to him.
 namespace Sender {
-bool CanBeVisited(); // the player may travel
 void Visit(int64_t senderID);
 void ShowProfile(int64_t senderID);
 }

@@ -11,7 +11,7 @@
 
 COMPONENT(GuildMemberSlot, Component, (), (OnClickInfo, OnClickSlot))
 
-bool GuildMemberSlot::IsMine() const { return member->MemberId == DataManager::Instance().MyAvatarID; }
+bool GuildMemberSlot::IsMine() const { return IsMe(member->MemberId); }
 
 static bool IsInTown(int64_t avatarID) {
     auto isHis = [=](auto& entry) { return entry.second->AvatarID == avatarID; };

@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
 #include "state/town/resident_data.h"
+#include "state/town/visiting.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(GuildMemberTooltip, Component, (), (Hide, OnClickVisit, OnClickKick, OnClickGrade))
@@ -27,7 +28,11 @@ void GuildMemberTooltip::Show(Ref<Orvo::GuildMember> shownMember, bool isManaged
     background->size.x = float(int(count) * int(buttons->cell.x) + margin);
 }
 
-void GuildMemberTooltip::OnClickVisit() { SceneHelper::LeaveTown(member->MemberId, /*tryVisitHouse=*/false); }
+void GuildMemberTooltip::OnClickVisit() {
+    if (auto* alert = Visiting::WhyNot(member->LevelPoint))
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
+    SceneHelper::LeaveTown(member->MemberId, /*tryVisitHouse=*/false);
+}
 
 void GuildMemberTooltip::OnClickKick() {
     Hide();

@@ -18,7 +18,7 @@ COMPONENT(LemurGameResultSlot, Component)
 COMPONENT(LemurGameResultWidget, PopupBaseType1, (), (OnClickReward))
 
 void LemurGameResultSlot::UpdateSlot(const Orvo::LemurGamePlayer& player) {
-    bool isMe = player.PlayerId == DataManager::Instance().MyAvatarID;
+    bool isMe = IsMe(player.PlayerId);
     name->text = player.Nickname;
     points->text = ToNumberString(player.PlayerScore);
     frameMe->SetActive(isMe);

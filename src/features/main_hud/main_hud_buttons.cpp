@@ -40,6 +40,7 @@
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/popups/survey_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -279,20 +280,20 @@ static void SendDailyMissionAction() {
 }
 
 void MainHUDWidget::OnClickChatting() {
-    constexpr int TownTab = 1, GuildTab = 2;
     if (UI().IsTutorialMode() || !(IsNormal() || UI().GetCurrentState() == UIState::PondFishing)) return;
     if (UI().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend)) return OnClickEmotion();
 
     auto button = GetRSideMenu();
-    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Town) UI().SetTabIndex(UITabs::Chat, TownTab);
-    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Guild) UI().SetTabIndex(UITabs::Chat, GuildTab);
+    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Town) UI().SetTabIndex(UITabs::Chat, ChatWidget::TownTab);
+    if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Guild)
+        UI().SetTabIndex(UITabs::Chat, ChatWidget::GuildTab);
     if (DataManager::Instance().MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat)) {
         WidgetManager::Instance().Show<EmotionWidget>();
     } else {
         WidgetManager::Instance().Show<ChatWidget>();
         button->UpdateLastChatTime();
         button->UpdateNewChatIcon();
-        WidgetManager::Instance().Hide("Touch Arrow Surface Widget");
+        WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     }
     SendDailyMissionAction();
 }

@@ -25,7 +25,7 @@
 COMPONENT(ProfileScreen, PopupBaseType1, (), (OnClickGuildInfo))
 
 const char* ProfileScreen::IdFor(int64_t avatarID) {
-    return avatarID == DataManager::Instance().MyAvatarID ? MySocialInfoWidget::Id : SocialInfoWidget::Id;
+    return IsMe(avatarID) ? MySocialInfoWidget::Id : SocialInfoWidget::Id;
 }
 
 Ptr<ProfileScreen> ProfileScreen::Of(int64_t avatarID) {

@@ -14,6 +14,7 @@
 #include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
+#include "state/town/visiting.h"
 #include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -22,8 +23,6 @@
 COMPONENT(SocialInfoWidget, ProfileScreen, (),
     (OnClickVisitTown, OnClickVisitHome, OnClickAddFriend, OnClickDelFriend, OnClickBan, OnClickFameInfo,
         OnClickProfile, OnClickTooltipHide, OnClickViewPicture, OnClickClosePicture, OnClickReportWithProfile))
-
-static bool MayTravel() { return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip); }
 
 void SocialInfoWidget::ShowBaseInfo() {
     ProfileScreen::ShowBaseInfo();
@@ -38,7 +37,7 @@ void SocialInfoWidget::ShowBaseInfo() {
     auto& data = DataManager::Instance();
     bool isResident = data.Resident && data.Resident->ID == avatarID;
     for (auto& button : {townButton, homeButton}) button->SetActive(!isResident);
-    for (auto& enabler : {townEnabler, homeEnabler}) enabler->enableButton = MayTravel();
+    for (auto& enabler : {townEnabler, homeEnabler}) enabler->enableButton = Visiting::MayTravel();
     auto present = At(data.Avatars, avatarID);
     protection->SetActive(present && present->ParentControlMode.Get() != Orvo::ParentControlMode::None);
 }
@@ -56,8 +55,8 @@ void SocialInfoWidget::ShowRelation() {
                                : isFriend             ? "Frd_03I"
                                : isFollower           ? "Frd_02You"
                                                       : "Frd_01No";
-    addFriend->SetActive(!isFriend && MayTravel());
-    delFriend->SetActive(isFriend && MayTravel());
+    addFriend->SetActive(!isFriend && Visiting::MayTravel());
+    delFriend->SetActive(isFriend && Visiting::MayTravel());
 }
 
 // Until the answer has come, whatever it is, the screen rests.
@@ -142,8 +141,8 @@ void SocialInfoWidget::OnClickFameInfo() { WidgetManager::Instance().Show("Fame 
 void SocialInfoWidget::Visit(bool itsHouse) {
     if (!IsExpanded() || UIManager::Instance().GetCurrentState() != UIState::GUIView) return;
     auto preview = Preview();
-    if (preview->LevelPoint <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownVisitLevelLimitMin))
-        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Aert_NotEnough_Level");
+    if (auto* alert = Visiting::WhyNot(preview->LevelPoint))
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, alert);
     Hide();
     UIManager::Instance().ChangeToBasicState();
     SceneHelper::LeaveTown(preview->TownId, itsHouse);

@@ -12,6 +12,7 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -84,7 +85,7 @@ void QuestManager::CallEventQuestNpc(const EventQuestData& quest) {
 void QuestManager::MainQuestNpcSetting() {
     if (!MainQuestData || MainQuestData->state == Orvo::MainQuestState::Closed || !GameManager->IsTownActive()) return;
     auto movie = MainQuestData->QuestRef->NpcSetting;
-    if (!movie.empty() && DataManager::Instance().IsInMyTown() && ShortCutHelper::IsInMainTown())
+    if (!movie.empty() && DataManager::Instance().IsInMyTown() && DataManager::Instance().Town->IsMainArea())
         MovieController::PlayByName(movie, /*multiPlay=*/true, nullptr);
 }
 

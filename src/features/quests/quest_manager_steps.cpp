@@ -2,11 +2,14 @@
 #include "characters/agents/agent_manager.h"
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc_manager.h"
+#include "core/config/game_config.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/factory.h"
 #include "protocol/quest.h"
 #include "requests/quests/quest_requests.h"
 #include "requests/quests/term_quest_requests.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
@@ -75,8 +78,8 @@ void QuestManager::SendFacilityTermQuestAction(int32_t facilityNo, int32_t facil
 
 static void CloseMainQuest(const MainQuestData& quest) {
     if (auto movie = quest.QuestRef->MovieName; !movie.empty()) {
-        if (!ShortCutHelper::IsInMainTown()) {
-            ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
+        if (!DataManager::Instance().Town->IsMainArea()) {
+            ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
             return;
         }
         MovieController::PlayByName(movie, /*multiPlay=*/false, nullptr);

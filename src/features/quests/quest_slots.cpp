@@ -3,6 +3,7 @@
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
+#include "core/config/game_config.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/quests/quest_dialogs.h"
@@ -12,6 +13,8 @@
 #include "features/quests/term_quest_widget.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/guidance/short_cut_steps.h"
@@ -53,7 +56,7 @@ void QuestSlot::OnClickSlot() {
 }
 
 void QuestSlot::LeadToOffer() const {
-    if (questData->IsPhone() || !ShortCutHelper::IsInMainTown())
+    if (questData->IsPhone() || !DataManager::Instance().Town->IsMainArea())
         return QuestPage::AnswerPhone(questData->OpenNpcID(),
             [quest = questData](auto window) { window->template Get<QuestDialog>()->SetQuestData(quest); });
     ShortCutHelper::Npc(questData->OpenNpcID());
@@ -121,7 +124,7 @@ static void WalkToTermQuestTalk(int32_t npcRefID) {
 void TermQuestSlot::LeadToOffer() const {
     int32_t npc = data->TermQuestRef->OpenNpcID;
     auto movie = data->TermQuestRef->MovieName;
-    bool isNpcHere = ShortCutHelper::IsInMainTown();
+    bool isNpcHere = DataManager::Instance().Town->IsMainArea();
     if (isNpcHere && movie.empty())
         UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TermQuestTalk);
     else if (isNpcHere)
@@ -130,7 +133,7 @@ void TermQuestSlot::LeadToOffer() const {
         QuestPage::AnswerPhone(
             npc, [quest = data](auto window) { window->template Get<TermQuestDialog>()->SetTermQuest(quest); });
     else
-        ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
+        ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
 }
 
 void TermQuestSlot::OfferFinalReward() const {

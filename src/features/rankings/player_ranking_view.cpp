@@ -18,6 +18,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
+#include "state/town/visiting.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
@@ -187,8 +188,7 @@ void PlayerRankingView::SetRankerView() {
     int rank = selected.Rank;
     background->texture = ResourceHelper::Get3DCharacterBGTexture(backgrounds[rank >= 1 && rank <= 3 ? rank : 0]);
     chosenName->text = selected.Nickname;
-    bool mayTravel = BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TownTrip);
-    visitButton->SetActive(mayTravel && selected.AvatarId != DataManager::Instance().MyAvatarID);
+    visitButton->SetActive(Visiting::MayTravel() && !IsMe(selected.AvatarId));
 
     auto known = rankers.find(selected.AvatarId);
     look->HideAppearence();
@@ -208,8 +208,7 @@ void PlayerRankingView::OnClickAvatarInfo() {
     if (known->second.TownId == data.Town->ID)
         return widgets.AlertWithString(
             AlertMessageType::Info, StringUtil::GetUIString("Alert_Cannot_LeaveTown", data.Resident->Nickname));
-    if (selected.LevelPoint <= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TownVisitLevelLimitMin))
-        return widgets.Alert(AlertMessageType::Info, "Aert_NotEnough_Level");
+    if (auto* alert = Visiting::WhyNot(selected.LevelPoint)) return widgets.Alert(AlertMessageType::Info, alert);
     UIManager::Instance().ChangeToBasicState();
     SceneHelper::LeaveTown(known->second.TownId, /*tryVisitHouse=*/false);
 }

@@ -1,4 +1,5 @@
 #include "features/towns/town_widget.h"
+#include "core/config/game_config.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
@@ -91,11 +92,10 @@ void TownWidget::OnSetupView() {
 }
 
 void TownWidget::OnUpdateView() {
-    constexpr int32_t mainTown = 1;
     constexpr size_t townsToCome = 2;
     std::vector<Ref<Blueprint::Town>> towns;
     for (auto [id, town] : Table<Blueprint::Town>())
-        if (id != mainTown) towns.push_back(town);
+        if (id != GameConfig::Contents::TownRefID_Default) towns.push_back(town);
     std::ranges::stable_sort(towns, {}, [](auto& town) { return town->SortingOrder; });
     towns.resize(towns.size() + townsToCome);
     slots->Fill(towns, [](Ptr<SceneObject> cell, auto& town) { cell->Get<TownSlot>()->Show(town); });

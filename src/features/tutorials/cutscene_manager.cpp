@@ -108,7 +108,7 @@ CutsceneManager::Script CutsceneManager::GetHasTutorialScene() const {
 }
 
 bool CutsceneManager::HasTutorial() const {
-    return !isPaused && TutorialBase::IsInMainTown() && bool(GetHasTutorialScene());
+    return !isPaused && TutorialBase::IsInOwnMainTown() && bool(GetHasTutorialScene());
 }
 
 void CutsceneManager::OpenNext(Script next) {

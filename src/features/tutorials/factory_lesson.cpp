@@ -31,10 +31,7 @@ static void LookAtFactory(const FactoryController& factory) {
     GameManager->Scene->CameraController->SetLookAtTarget(factory.GetSceneObject());
 }
 
-static Ptr<FactoryWidget> Screen() {
-    auto& widgets = WidgetManager::Instance();
-    return TutorialBase::IsOpen(FactoryWidget::Id) ? widgets.Get<FactoryWidget>() : nullptr;
-}
+static Ptr<FactoryWidget> Screen() { return TutorialBase::Opened<FactoryWidget>(); }
 
 Routine FactoryLesson::Make(Making making) {
     auto& ui = UIManager::Instance();

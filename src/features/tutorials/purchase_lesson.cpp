@@ -67,7 +67,7 @@ Routine PurchaseLesson::LeadToPurchase(Purchase purchase) {
 void PurchaseLesson::Guide(const Purchase& purchase) {
     auto& widgets = WidgetManager::Instance();
     bool showsDrag = false;
-    if (IsOpen(PropSelectWidget::Id)) {
+    if (IsOpen<PropSelectWidget>()) {
         showsDrag = PointAtCard(purchase);
     } else {
         hasScrolled = false;
@@ -127,17 +127,17 @@ static bool IsAwaited(Ptr<SceneObject> site) {
 Routine PurchaseLesson::FinishBuilding(Finder site, Condition isUnfinished) {
     auto& widgets = WidgetManager::Instance();
     constexpr float NameAndTimeHeight = 105;
-    auto isScreenOpen = [] { return IsOpen(UnderconstructionWidget::Id) || IsOpen(FacilityWidget::Id); };
+    auto isScreenOpen = [] { return IsOpen<UnderconstructionWidget>() || IsOpen<FacilityWidget>(); };
     while (isUnfinished()) {
         if (IsAwaited(site())) { // he has paid, and the answer is on its way
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             YIELD();
-        } else if (IsOpen(FacilityWidget::Id)) {
+        } else if (IsOpen<FacilityWidget>()) {
             auto bring = widgets.Get<FacilityWidget>()->Find("Child/Button");
             if (!bring->Active()) break;
             PointAt(bring);
             YIELD();
-        } else if (IsOpen(UnderconstructionWidget::Id)) {
+        } else if (IsOpen<UnderconstructionWidget>()) {
             PointAt(widgets.Get<UnderconstructionWidget>()->Find("Child/Button"), /*keepOff=*/NameAndTimeHeight);
             YIELD();
         } else if (auto thing = site()) {

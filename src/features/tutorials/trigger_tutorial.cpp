@@ -14,7 +14,7 @@ bool TriggerTutorial::IsCanPlay() const { return TutorialBase::IsCanPlay() && UI
 Routine TriggerTutorial::Prepare() {
     YIELD(TutorialBase::Prepare());
     auto& widgets = WidgetManager::Instance();
-    if (!IsOpen(TutorialGuideWidget::Id)) widgets.Show(TutorialGuideWidget::Id);
+    if (!IsOpen<TutorialGuideWidget>()) widgets.Show(TutorialGuideWidget::Id);
 }
 
 void TriggerTutorial::Finally() {
@@ -29,7 +29,7 @@ void TriggerTutorial::CancelTutorial() { CutsceneManager::Instance().SetPlayingT
 
 Routine TriggerTutorial::GoIn(Ptr<SceneObject> building) {
     auto& widgets = WidgetManager::Instance();
-    YIELD(PointInTownUntil(building, [] { return IsOpen(TargetActionWidget::Id); }));
+    YIELD(PointInTownUntil(building, IsOpen<TargetActionWidget>));
     PointAt(widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
     YIELD(WaitUntil([] {
         UIState state = UIManager::Instance().GetCurrentState();

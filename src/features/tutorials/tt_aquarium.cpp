@@ -24,7 +24,6 @@
 namespace aquarium_tutorial {
 using Habitat = Blueprint::FishHabitat;
 
-template<class Screen> bool IsShown() { return TutorialBase::IsOpen(Screen::Id); }
 template<class Screen> Ptr<Screen> Get() { return WidgetManager::Instance().Get<Screen>(); }
 
 // Its sample fish exists only in the client's copy of the tank, and is gone with the lesson.
@@ -71,7 +70,7 @@ class TT_Aquarium final : public TriggerTutorial {
 
     template<class Screen> static Routine AwaitClosing(Ptr<SceneObject> button) {
         PointAt(button);
-        YIELD(WaitUntil([] { return !IsShown<Screen>(); }));
+        YIELD(WaitUntil([] { return !IsOpen<Screen>(); }));
     }
 
     Routine ShowHowFishComeHere() {
@@ -80,7 +79,7 @@ class TT_Aquarium final : public TriggerTutorial {
         caught->FishSize = Grams;
         caught->FishGrade = Grade;
         UIManager::Instance().ChangeState(New<UIStateFishingResult>(caught, /*isFinishNet=*/false));
-        YIELD(WaitUntil(IsShown<FishingResultWidget>));
+        YIELD(WaitUntil(IsOpen<FishingResultWidget>));
         YIELD(WaitForSeconds(1));
         YIELD(Say("fish_result"));
         YIELD(Say("fish_button"));
@@ -98,13 +97,13 @@ class TT_Aquarium final : public TriggerTutorial {
 
     Routine ShowTank(Habitat habitat, std::string words) {
         auto tank = Room()->GetIndoorAquarium()->CurrentVolume(habitat);
-        YIELD(PointInTownUntil(tank->object, IsShown<ExitModeButton>));
+        YIELD(PointInTownUntil(tank->object, IsOpen<ExitModeButton>));
         YIELD(Say(words));
         YIELD(AwaitClosing<ExitModeButton>(Get<ExitModeButton>()->closeButton));
     }
 
     Routine ShowList() {
-        YIELD(PointInTownUntil(Room()->GetGuideBook(), IsShown<AquariumWidget>));
+        YIELD(PointInTownUntil(Room()->GetGuideBook(), IsOpen<AquariumWidget>));
         auto list = Get<AquariumWidget>();
         list->OnClickRiverTab();
         for (auto words : {"widget_explain_tab", "widget_explain", "widget_release"}) YIELD(Say(words));
@@ -128,9 +127,9 @@ class TT_Aquarium final : public TriggerTutorial {
     }
 
     Routine ShowUpgrade(Ref<AquariumController> aquarium) {
-        YIELD(PointInTownUntil(aquarium->GetSceneObject(), IsShown<TargetActionWidget>));
+        YIELD(PointInTownUntil(aquarium->GetSceneObject(), IsOpen<TargetActionWidget>));
         PointAt(Get<TargetActionWidget>()->GetButton(ActionButtonID::BuildingUpgrade));
-        YIELD(WaitUntil(IsShown<BuildingUpgradeWidget>));
+        YIELD(WaitUntil(IsOpen<BuildingUpgradeWidget>));
         YIELD(WaitForSeconds(1));
         YIELD(Say("upgrade"));
         YIELD(AwaitClosing<BuildingUpgradeWidget>(Get<BuildingUpgradeWidget>()->Find("Child/Close")));

@@ -10,8 +10,7 @@
 #include "world/interiors/workshop_interiors.h"
 
 namespace craft_shop_tutorial {
-template<class Screen> bool IsShown() { return TutorialBase::IsOpen(Screen::Id); }
-template<class Screen> bool IsClosed() { return !IsShown<Screen>(); }
+template<class Screen> bool IsClosed() { return !TutorialBase::IsOpen<Screen>(); }
 
 class TT_CraftShop final : public TriggerTutorial {
     Routine Play() override {
@@ -38,19 +37,19 @@ class TT_CraftShop final : public TriggerTutorial {
 
     Ptr<Running> GoToWorkbench() {
         auto room = InteriorManager::Instance().Find<CraftShopInteriorController>();
-        return PointInTownUntil(room->GetCraftMaking(), IsShown<CraftShopWidget>);
+        return PointInTownUntil(room->GetCraftMaking(), IsOpen<CraftShopWidget>);
     }
 
     Routine ShowDesigns() {
         for (auto text : {"CraftUI_Expain", "List_Explain", "Material_Expalin", "Design_Explain"}) YIELD(Say(text));
-        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->recipeView, IsShown<CraftDesignWidget>));
+        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->recipeView, IsOpen<CraftDesignWidget>));
         YIELD(Say("Design_Shop"));
         PointAt(WidgetManager::Instance().Get<CraftDesignWidget>()->closeButton);
         YIELD(WaitUntil(IsClosed<CraftDesignWidget>));
     }
 
     Routine ShowOrders() {
-        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, IsShown<WillowOrderBuyWidget>));
+        YIELD(FollowTip(WidgetManager::Instance().Get<CraftShopWidget>()->mat1View, IsOpen<WillowOrderBuyWidget>));
         YIELD(Say("WillowQuest"));
         PointAt(WidgetManager::Instance().Get<WillowOrderBuyWidget>()->Find("Child/Close"));
         YIELD(WaitUntil(IsClosed<WillowOrderBuyWidget>));

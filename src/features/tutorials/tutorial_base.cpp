@@ -44,13 +44,12 @@ static Ptr<Warp> ExitOfRoom() {
 
 std::optional<Pose> TutorialBase::GetPlayerSpawnPointOnGameStart() const { return std::nullopt; }
 
-bool TutorialBase::IsInMainTown() {
-    constexpr int32_t MainTown = 1;
+bool TutorialBase::IsInOwnMainTown() {
     auto& data = DataManager::Instance();
-    return data.MyAvatar && data.IsInMyTown() && data.Town->TownRefID == MainTown;
+    return data.MyAvatar && data.IsInMyTown() && data.Town->IsMainArea();
 }
 
-bool TutorialBase::IsCanPlay() const { return GameManager->IsTownActive() && IsInMainTown(); }
+bool TutorialBase::IsCanPlay() const { return GameManager->IsTownActive() && IsInOwnMainTown(); }
 
 Routine TutorialBase::Prepare() {
     auto& data = DataManager::Instance();

@@ -3,6 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/routine/running.h"
 #include "protocol/names.h"
+#include "ui/framework/widget_manager.h"
 #include "world/effects/touchable_fx.h"
 #include <optional>
 
@@ -25,8 +26,12 @@ public:
     static constexpr int32_t ThemeShopItemCount = 5;
     static constexpr int32_t ClosetRefID = 80018, BedRefID = 80001, QuestRefID = 20000, AquariumFishRef = 15000;
 
-    static bool IsInMainTown();                    // the player, and it is his own
+    static bool IsInOwnMainTown();                 // the player
     static bool IsOpen(const std::string& screen); // or opening, by its id
+    template<class Screen> static bool IsOpen() { return IsOpen(Screen::Id); }
+    template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
+        return IsOpen<Screen>() ? WidgetManager::Instance().Get<Screen>() : nullptr;
+    }
 
     // ---- what the CutsceneManager calls
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train

@@ -45,7 +45,7 @@ static void ApplyLemurHit(LemurGameData& game, const LemurGameChangePlayerHit& h
     player->TotalScore = hit.PlayerScore;
     player->SmashedGems.Add(hit.GemNo);
     game.SortRecord(/*trackTopRankChanges=*/true);
-    if (hit.PlayerId != DataManager::Instance().MyAvatarID)
+    if (!IsMe(hit.PlayerId))
         game.OthersGemFxFire.OnNext({});
     else if (auto gem = At(game.Gems, LemurGemData::IdOf(hit.GemNo)))
         FlyGemToScore(*gem);

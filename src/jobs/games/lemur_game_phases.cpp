@@ -39,7 +39,7 @@ static bool IsInLemursTown() {
 static std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> PlayersInSight() {
     std::vector<std::pair<Ref<LemurGamePlayerData>, Ptr<CharacterBase>>> found;
     for (auto& player : Game().Players) {
-        if (Game().HasGivenUp && player->PlayerID == DataManager::Instance().MyAvatarID) continue;
+        if (Game().HasGivenUp && IsMe(player->PlayerID)) continue;
         if (auto avatar = AvatarManager::Instance().GetAvatar(player->PlayerID); avatar && avatar->Character)
             found.emplace_back(player, avatar->Character);
     }

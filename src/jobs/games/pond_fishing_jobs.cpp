@@ -20,7 +20,6 @@ using namespace Orvo;
 
 namespace PondContest {
 static PondFishingData& Pond() { return *DataManager::Instance().Town->PondFishing; }
-static bool IsMe(int64_t player) { return player == DataManager::Instance().MyAvatarID; }
 
 static Ref<PondFishingPlayerData> PlayerOf(int64_t id) { // null: the contest doesn't list him
     auto contest = Pond().Contest.Get();

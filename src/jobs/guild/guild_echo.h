@@ -5,8 +5,6 @@
 #include "state/guild/guild_data.h"
 
 namespace Jobs {
-inline bool IsMe(int64_t avatarID) { return avatarID == DataManager::Instance().MyAvatarID; }
-
 // What the player himself has caused comes with his answer, and once more as a notification.
 template<class Change> bool IsEcho(const Change& change, bool isNoti) {
     if constexpr (requires { change.RequestAvatarId; }) return isNoti && IsMe(change.RequestAvatarId);

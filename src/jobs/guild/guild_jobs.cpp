@@ -21,6 +21,7 @@
 #include "protocol/guild_puzzle.h"
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
+#include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
 #include "state/social/chat_data.h"
@@ -248,23 +249,23 @@ static void ApplyToGuild(const Orvo::GuildChangeStorageGrade& change) {
 
 // ---- all changes
 
-// False: the change is not for this client, and neither is what stands beside it.
-template<class Change> static bool ApplyIfMine(Ref<Change> change, int64_t guildID, bool isNoti) {
-    if (!change) return true;
-    if (change->GuildId != guildID || IsEcho(*change, isNoti)) return false;
-    if (GuildData::Mine()->HasGuild()) ApplyToGuild(*change); // an earlier change may have been the end of it
-    return true;
+// A record mostly has one part. From the first that isn't for this client on, the rest is passed over.
+static void ApplyParts(int64_t guildID, bool isNoti, auto... parts) {
+    bool isForMe = true;
+    auto apply = [&](auto& part) {
+        if (!part || !isForMe) return;
+        isForMe = part->GuildId == guildID && !IsEcho(*part, isNoti);
+        if (isForMe && GuildData::Mine()->HasGuild()) ApplyToGuild(*part); // an earlier part may have been its end
+    };
+    (apply(parts), ...);
 }
 
 Routine ApplyGuildChanges(List<Ref<Orvo::GuildChangeBase>> changes, bool isNoti) {
     const int64_t guildID = GuildData::Mine()->Id();
-    for (auto& change : changes) {
-        auto apply = [&](auto part) { return ApplyIfMine(part, guildID, isNoti); };
-        (void)(apply(change->GuildChangeMemberAdd) && apply(change->GuildChangeMemberRemove) &&
-               apply(change->GuildChangeMemberState) && apply(change->GuildChangeMemberGrade) &&
-               apply(change->GuildChangeRemove) && apply(change->GuildChangeInfo) && apply(change->GuildChangeLevel) &&
-               apply(change->GuildChangeExp) && apply(change->GuildChangeStorageGrade));
-    }
+    for (auto& change : changes)
+        ApplyParts(guildID, isNoti, change->GuildChangeMemberAdd, change->GuildChangeMemberRemove,
+            change->GuildChangeMemberState, change->GuildChangeMemberGrade, change->GuildChangeRemove,
+            change->GuildChangeInfo, change->GuildChangeLevel, change->GuildChangeExp, change->GuildChangeStorageGrade);
     co_return;
 }
 

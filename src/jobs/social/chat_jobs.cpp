@@ -24,7 +24,7 @@
 
 namespace Jobs {
 static void Hear(const auto& line, ChatType chat) {
-    if (line.SenderId == DataManager::Instance().MyAvatarID) return;
+    if (IsMe(line.SenderId)) return;
     DialogManager::Instance().ChattingNormal(
         line.SenderId, line.Nickname, line.LevelPoint, line.Message, chat, ServerClock->Now());
 }

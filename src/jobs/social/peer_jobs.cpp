@@ -39,7 +39,7 @@ namespace Jobs {
 static Ref<PeerLocation> PeerAt(int hostID) { return At(DataManager::Instance().PeerLocations, hostID); }
 
 static bool SpeaksForActor(int senderID, int64_t actorID) {
-    if (actorID == 0 || actorID == DataManager::Instance().MyAvatarID) return false;
+    if (actorID == 0 || IsMe(actorID)) return false;
     auto peer = PeerAt(senderID);
     return peer ? peer->AvatarID == actorID : senderID == serverHost;
 }

@@ -50,7 +50,7 @@ void OnLemurGameStart() {
 void OnLemurGamePlayerHit(int32_t gemNo, int32_t gemRef) {
     int32_t score = 0;
     for (auto& player : TownsLemurGame().Players)
-        if (player->PlayerID.Get() == DataManager::Instance().MyAvatarID) score = player->TotalScore;
+        if (IsMe(player->PlayerID.Get())) score = player->TotalScore;
     ActionLog(Source::LemurGamePlayerHit)
         .Record(
             {{Key::ResidentID, HostOfLemurGame()}, {Key::GemNo, gemNo}, {Key::GemRef, gemRef}, {Key::Total, score}});

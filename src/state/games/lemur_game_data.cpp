@@ -40,7 +40,7 @@ void LemurGameData::NewGame(Ref<Orvo::LemurGame> game) {
 void LemurGameData::NewPlayer(Ref<LemurGamePlayerData> player) {
     Players.push_back(player);
     JoinedCount = int32_t(Players.size());
-    if (player->PlayerID == DataManager::Instance().MyAvatarID) {
+    if (IsMe(player->PlayerID)) {
         player->Rank.Subscribe(this, [this](int32_t rank) { MyRank = rank; });
         player->TotalScore.Subscribe(this, [this](int32_t score) { MyScore = score; });
         player->SmashedGems.Added().Subscribe(this, [this](int16_t) { UpdateMyGemQtys(); });

@@ -7,7 +7,7 @@
 #include "state/town/town_data.h"
 
 static PlayerStanding AtPond(const TownData& town, int64_t avatarID) {
-    if (town.TownRefID != GameConfig::Contents::TownRefID_Default || !town.PondFishing->IsStarted()) return {};
+    if (!town.IsMainArea() || !town.PondFishing->IsStarted()) return {};
     for (int rank = 1; auto& player : town.PondFishing->Contest.Get()->PlayerList) {
         int weight = player->CalcTotalWeight();
         if (player->PlayerID == avatarID && weight > 0)

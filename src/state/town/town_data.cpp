@@ -46,6 +46,8 @@ void TownData::SettleDwellers(const Orvo::DwellerInfo& info) {
 
 bool TownData::IsNpcTown() const { return ID == GameConfig::Contents::NpcTownID; }
 
+bool TownData::IsMainArea() const { return TownRefID == GameConfig::Contents::TownRefID_Default; }
+
 void TownData::SetTownRefID(int32_t activeTownRefID) {
     auto area = std::ranges::find(OpenedTownRefs, activeTownRefID, [](auto& row) { return row->ID; });
     if (area == OpenedTownRefs.end())

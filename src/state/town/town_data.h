@@ -49,6 +49,7 @@ public:
     Ref<LemurGameData> LemurGame;
 
     bool IsNpcTown() const;                     // its owner is no player
+    bool IsMainArea() const;                    // the one on screen has the landmarks
     void SetTownRefID(int32_t activeTownRefID); // one that isn't open: the first that a player reaches
     // The owner has become the player's friend, or is no longer. The favour is taken only in the first case.
     void ChangeSocialRelation(bool addAction, int32_t favorRef, int32_t favorPoint);

@@ -51,9 +51,8 @@ void DeliveryPot::Tell(DeliveryPotDirtyReason reason) {
 }
 
 bool DeliveryPot::IsClosed() {
-    constexpr int32_t mainTown = 1;
     auto& data = DataManager::Instance();
-    return !data.Town->IsNpcTown() && data.Town->TownRefID == mainTown &&
+    return !data.Town->IsNpcTown() && data.Town->IsMainArea() &&
            data.Resident->Level < BlueprintStorage::GetActionPermitLevel(PermitActionType::BoatOrder);
 }
 

@@ -134,9 +134,8 @@ WildFishManager::WildFishManager() {
 }
 
 void WildFishManager::GenerateFlocks() {
-    constexpr int32_t mainTown = 1;
     auto town = DataManager::Instance().Town;
-    if (!GameManager->IsTownActive() || !town || town->TownRefID != mainTown) return;
+    if (!GameManager->IsTownActive() || !town || !town->IsMainArea()) return;
     TryGenerateFishFlock(Blueprint::FishHabitat::River);
     TryGenerateFishFlock(Blueprint::FishHabitat::Sea);
 }

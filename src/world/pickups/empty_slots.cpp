@@ -8,9 +8,8 @@
 #include "world/sites/field_slot.h"
 
 void EmptySlots::LoadFieldSlots(Blueprint::FieldSlotType type) {
-    constexpr int32_t mainArea = 1;
     slots.clear();
-    if (DataManager::Instance().Town->TownRefID != mainArea) return;
+    if (!DataManager::Instance().Town->IsMainArea()) return;
     for (auto& [index, marker] : DataManager::Instance().FieldSlots)
         if (auto row = Row<Blueprint::FieldSlot>(index); row && row->Type == type) slots.push_back(index);
 }

@@ -24,8 +24,7 @@ COMPONENT(Talk, Component)
 static std::optional<std::vector<std::string>> ScriptNamesOf(const Identity& identity) {
     using Names = std::vector<std::string>;
     auto id = identity.ID();
-    if (id.Type == IdentifierType::Avatar)
-        return Names{id.No == DataManager::Instance().MyAvatarID ? "Player" : "Friend"};
+    if (id.Type == IdentifierType::Avatar) return Names{IsMe(id.No) ? "Player" : "Friend"};
     if (id.Type == IdentifierType::Talktree) return Names{"TalkTree"};
     if (id.Type != IdentifierType::Npc) return Names{"System"};
     if (auto row = Row<Blueprint::Npc>(identity.refID)) {

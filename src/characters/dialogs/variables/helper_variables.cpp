@@ -146,7 +146,7 @@ static std::string WithParticle(const std::string& word, const std::string& part
 }
 
 static bool NamesThePlayer(const MethodArguments& args) { // a name, and the number of its avatar
-    return args.Count() > 1 && args.GetLong(1) == DataManager::Instance().MyAvatarID;
+    return args.Count() > 1 && IsMe(args.GetLong(1));
 }
 
 static std::string NameOrPronoun(const MethodArguments& args, const std::string& pronoun) {

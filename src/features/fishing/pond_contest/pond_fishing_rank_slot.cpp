@@ -16,7 +16,7 @@ void PondFishingRankSlot::SetupSlot(Ref<PondFishingPlayerData> player, int rank)
     noProfile->SetActive(!player);
     record->SetActive(bool(player));
     rankLabel->SetActive(bool(player));
-    mine->SetActive(player && player->PlayerID == DataManager::Instance().MyAvatarID);
+    mine->SetActive(player && IsMe(player->PlayerID));
     reward->SetActive(isPaid);
     noReward->SetActive(!isPaid);
     GUIUtil::SetCrown(crown, rank);

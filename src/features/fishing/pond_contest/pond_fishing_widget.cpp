@@ -1,6 +1,7 @@
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "characters/base/character_base.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
@@ -216,9 +217,9 @@ void PondFishingWidget::OnClickSkipCoolTime() {
 void PondFishingWidget::OnClickStart() {
     if (!IsExpanded()) return;
     auto& ui = UIManager::Instance();
-    if (DataManager::Instance().Town->TownRefID != ShortCutHelper::MainTownRef) {
+    if (!DataManager::Instance().Town->IsMainArea()) {
         ui.ChangeToBasicState();
-        ShortCutHelper::UiMultiTown(ShortCutHelper::MainTownRef, /*dryRun=*/false);
+        ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
         return;
     }
     if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished) // no news yet of the last one's prize

@@ -241,5 +241,5 @@ void PuzzleUserSlot::UpdateView(const Orvo::GuildPuzzleMember& member) {
 }
 
 void PuzzleUserSlot::OnClickPuzzleUserInfo() {
-    if (memberId != DataManager::Instance().MyAvatarID) UIManager::Instance().ShowAvatarInfo(memberId);
+    if (!IsMe(memberId)) UIManager::Instance().ShowAvatarInfo(memberId);
 }

@@ -53,7 +53,7 @@ void GuildRaceStatisticsWidget::OnUpdateView() {
     auto league = Row<Blueprint::GuildRaceLeague>(MyLeague());
     members->Fill(entries, [league](Ptr<SceneObject> line, auto& entry) {
         auto& member = *entry.member;
-        ShowAsMine(line, member.MemberId == DataManager::Instance().MyAvatarID);
+        ShowAsMine(line, IsMe(member.MemberId));
         auto portrait = line->Find("User")->Get<PortraitView>();
         portrait->SetHead(member.MemberId, member.MemberHead);
         portrait->SetLevel(member.LevelPoint);

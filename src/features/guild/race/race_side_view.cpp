@@ -122,7 +122,7 @@ void RaceSideView::ShowTask() {
     auto row = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
     if (!row) return;
     ShowOrder(*row);
-    if (task->MemberId != DataManager::Instance().MyAvatarID) {
+    if (!IsMe(task->MemberId)) {
         auto member = GuildData::Mine()->GetMember(task->MemberId);
         userName->text = member ? std::string(member->Nickname) : "";
         return;

@@ -21,7 +21,7 @@
 COMPONENT(GuildSupportView, Component, (), (OnClickRequest))
 COMPONENT(GuildSupportSlot, Component, (), (OnClickSupport, OnClickGet))
 
-static bool IsMine(const Orvo::GuildSupport& wish) { return wish.MemberId == DataManager::Instance().MyAvatarID; }
+static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId); }
 
 // ---- the board
 

@@ -43,22 +43,20 @@ void AvatarLocatorWidget::AfterUpdate() {
 
 // ---- what it shows
 
-static bool IsIn(std::initializer_list<UIState> states) {
-    return std::ranges::count(states, UIManager::Instance().GetCurrentState()) > 0;
-}
-
 static bool IsTownCovered() {
     using enum UIState;
-    return IsIn({Transition, TransitionPre, TransitionPost, GUIView, Dialog, BirdsEyeView, FocusTargetAndMoveTo,
-        ChangeAvatar, MyCostume, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, WaterTank});
+    return UIManager::Instance().IsIn(
+        {Transition, TransitionPre, TransitionPost, GUIView, Dialog, BirdsEyeView, FocusTargetAndMoveTo, ChangeAvatar,
+            MyCostume, BeautyShop, PlaceOutdoorReady, PlaceOutdoor, PlaceOutdoorSelect, WaterTank});
 }
 
 Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
     using enum UIState;
     bool isThere = DataManager::Instance().IsOutdoor() && GOHelper::IsActive(character) && character->GetVisibility();
     if (!isThere || IsTownCovered()) return nullptr;
-    if (IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
-    if (IsIn({FishingFloatThrow}) && fishSlider->object->ActiveSelf()) return fishView;
+    auto& ui = UIManager::Instance();
+    if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
+    if (ui.GetCurrentState() == FishingFloatThrow && fishSlider->object->ActiveSelf()) return fishView;
     if (!character->IsVisible()) {
         if (IsWithinScreen(PointBesideHead(), frame->size.x)) return nullptr; // something stands before him
         bool walks = character->IsInState({Orvo::E_CHARACTER_STATE::WALK, Orvo::E_CHARACTER_STATE::RUN});

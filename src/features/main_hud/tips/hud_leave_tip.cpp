@@ -36,7 +36,7 @@ void HudLeaveTip::OnClickWrite() {
 static DateTime MyGiftGoesAt() { // long ago: none of the player's lies here
     DateTime latest;
     for (auto& [no, gift] : DataManager::Instance().FriendGifts)
-        if (gift->SenderId == DataManager::Instance().MyAvatarID) latest = std::max(latest, gift->WillRemoveAt);
+        if (IsMe(gift->SenderId)) latest = std::max(latest, gift->WillRemoveAt);
     return latest;
 }
 

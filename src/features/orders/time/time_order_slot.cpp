@@ -7,6 +7,8 @@
 #include "features/quests/quest_dialogs.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/order.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/action_button_id.h"
@@ -21,7 +23,8 @@ Ref<OrderData> TimeOrderSlot::FindOrder() const {
 
 static void MeetNpcOf(Ref<TimeOrderData> order) {
     int32_t npc = order->TimeOrderRef->NpcID;
-    if (ShortCutHelper::IsInMainTown()) return UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TimeTalk);
+    if (DataManager::Instance().Town->IsMainArea())
+        return UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TimeTalk);
     QuestPage::AnswerPhone(npc, [=](auto window) { window->template Get<TimeOrderDialog>()->SetTimeOrder(order, 0); });
 }
 

@@ -102,7 +102,7 @@ void RoadShopItemWidget::AcceptItem() {
     auto goodsRow = Row<Blueprint::Stuff>(shopItem->StuffRef);
     auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
     if (!IsExpanded() || !goodsRow || (stall && !stall->TryLock())) return;
-    bool isTrade = shopItem->TraderId() == DataManager::Instance().MyAvatarID;
+    bool isTrade = IsMe(shopItem->TraderId());
     auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeBuy : NetworkHelper::SendRoadShopItemBuy;
     send({.slotNo = shopItem->SlotNo,
         .from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()),

@@ -30,7 +30,7 @@ using Orvo::NpcTownRoadShopItemMoneyType;
 using Orvo::NpcTownRoadShopItemState;
 using Orvo::RoadShopItemState;
 
-static bool IsMine(const Orvo::RoadShopItem& trade) { return trade.TraderId() == DataManager::Instance().MyAvatarID; }
+static bool IsMine(const Orvo::RoadShopItem& trade) { return IsMe(trade.TraderId()); }
 
 Ptr<RoadShopWidget> RoadShopSlot::Screen() const { return object->GetInParents<RoadShopWidget>(); }
 

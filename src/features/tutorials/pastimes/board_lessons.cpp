@@ -11,7 +11,7 @@ namespace {
 class T_Bingo final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
-    static bool IsCardShown() { return IsOpen(BingoWidget::Id); }
+    static bool IsCardShown() { return IsOpen<BingoWidget>(); }
 
     Routine Play() override {
         YIELD(WaitUntilFree());

@@ -31,7 +31,7 @@ class T_Boat final : public TutorialBase {
 
     static Ptr<DeliveryPot> Pot() { return GameManager->Scene->GetGround()->deliveryPot->Get<DeliveryPot>(); }
     static Ptr<DragonBoatWidget> Screen() { return WidgetManager::Instance().Get<DragonBoatWidget>(); }
-    static bool IsScreenShown() { return IsOpen(DragonBoatWidget::Id) && Screen()->IsExpanded(); }
+    static bool IsScreenShown() { return IsOpen<DragonBoatWidget>() && Screen()->IsExpanded(); }
 
     // ---- the boat
 

@@ -24,11 +24,6 @@
 #include "world/scene/ground.h"
 
 namespace {
-template<class Screen> Ptr<Screen> Opened() { // null: it isn't shown
-    auto& widgets = WidgetManager::Instance();
-    return TutorialBase::IsOpen(Screen::Id) ? widgets.Get<Screen>() : nullptr;
-}
-
 Vec3 FishingSpot() {
     Vec2 place = GameManager->Scene->GetGround()->positionForFishingGuide;
     return {place.x, 0, place.y};
@@ -129,7 +124,7 @@ private:
 
     Routine CollectReward() {
         auto stand = GameManager->Scene->GetGround()->fishguideBook;
-        YIELD(PointInTownUntil(stand, [] { return bool(Opened<FishGuidebookWidget>()); }));
+        YIELD(PointInTownUntil(stand, IsOpen<FishGuidebookWidget>));
         auto book = Opened<FishGuidebookWidget>();
         while (!book->IsExpanded() || !book->GetCurrentFrontPage()) YIELD();
         auto page = book->GetCurrentFrontPage(); // more than one fish may have a reward
@@ -156,8 +151,7 @@ class T_PondFishing final : public TutorialBase {
         YIELD(SendPlayer({18.5f, -32}));
         YIELD(WaitForNpc(NpcRefID_Pierre));
         YIELD(Talk(NpcRefID_Pierre, "01_fishingcontest_01", /*walksUp=*/true));
-        YIELD(PointInTownUntil(
-            pond, [] { return bool(Opened<PondFishingReelWidget>()); }, ArrowHangsLower));
+        YIELD(PointInTownUntil(pond, IsOpen<PondFishingReelWidget>, ArrowHangsLower));
         YIELD(Talk(NpcRefID_Pierre, "01_fishingcontest_04"));
         if (Opened<PondFishingReelWidget>()) PointAt(Opened<PondFishingReelWidget>()->object);
         auto cast = As<UIStatePondFishing>(UIManager::Instance().GetUIStateBase());

@@ -73,7 +73,7 @@ class T_Gacha final : public TutorialBase {
 
     Routine DrawCapsules() {
         YIELD(Talk(NpcRefID_Wiz, "g05_touch_gacha", /*walksUp=*/true));
-        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->gacha, [] { return IsOpen(GachaWidget::Id); }));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->gacha, IsOpen<GachaWidget>));
         while (!Machine()->IsExpanded()) YIELD();
         while (DrawsDone() < Draws && CanDraw()) {
             YIELD(Talk(NpcRefID_Wiz, DrawsDone() == 0 ? "g05_start_gacha" : "g05_restart_gacha"));
@@ -93,8 +93,8 @@ class T_Gacha final : public TutorialBase {
     // ---- the dwellers
 
     static Ptr<DwellerWidget> Dwellers() { return WidgetManager::Instance().Get<DwellerWidget>(); }
-    static bool AreDwellersShown() { return IsOpen(DwellerWidget::Id) && Dwellers()->IsExpanded(); }
-    static bool IsDetailShown() { return IsOpen(DwellerDetailWidget::Id); }
+    static bool AreDwellersShown() { return IsOpen<DwellerWidget>() && Dwellers()->IsExpanded(); }
+    static bool IsDetailShown() { return IsOpen<DwellerDetailWidget>(); }
 
     Routine MeetDwellers() {
         auto signpost = GameManager->Scene->GetGround()->callDweller;

@@ -52,7 +52,7 @@ class T_OrderBoard final : public TutorialBase {
         YIELD(AwaitOrders());
         if (!HasDelivered() && OrderToFill()) {
             YIELD(Talk(NpcRefID_Wiz, "g10_order", /*walksUp=*/true));
-            YIELD(PointInTownUntil(ground->orderBoard, [] { return IsOpen(BoardOrderWidget::Id); }));
+            YIELD(PointInTownUntil(ground->orderBoard, IsOpen<BoardOrderWidget>));
             YIELD(Deliver());
         }
         if (HasDelivered()) {
@@ -71,7 +71,7 @@ class T_OrderBoard final : public TutorialBase {
 
     Routine Deliver() {
         constexpr float UntilItRises = 2, PayHeight = 50;
-        while (IsOpen(BoardOrderWidget::Id)) {
+        while (IsOpen<BoardOrderWidget>()) {
             PointAtIfShown(ButtonToPress(), /*keepOff=*/PayHeight);
             YIELD();
         }
@@ -132,7 +132,7 @@ class T_OrderHelp final : public TutorialBase {
     Routine OpenFriends() {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         ShowSocialButton();
-        while (!IsOpen(FriendWidget::Id)) {
+        while (!IsOpen<FriendWidget>()) {
             PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetFriendTarget() : hud->GetMenuBarTarget());
             YIELD();
         }

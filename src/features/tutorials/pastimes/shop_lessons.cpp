@@ -31,8 +31,8 @@ class T_RoadShop final : public TutorialBase {
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
-    static bool IsStallShown() { return IsOpen(RoadShopWidget::Id); }
-    static bool IsOfferShown() { return IsOpen(RoadShopSellWidget::Id); }
+    static bool IsStallShown() { return IsOpen<RoadShopWidget>(); }
+    static bool IsOfferShown() { return IsOpen<RoadShopSellWidget>(); }
     static bool CanOffer() { // something, at a free place
         auto& data = DataManager::Instance();
         auto stall = data.Town->RoadShop;
@@ -104,9 +104,7 @@ TUTORIAL(T_RoadShop)
 class T_Advertisement final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
-    static Ptr<AdPaperWidget> Paper() { // null: it isn't shown
-        return IsOpen(AdPaperWidget::Id) ? WidgetManager::Instance().Get<AdPaperWidget>() : nullptr;
-    }
+    static Ptr<AdPaperWidget> Paper() { return Opened<AdPaperWidget>(); }
     static bool IsPaperShown() { return bool(Paper()); }
     static bool HasAdverts() {
         auto paper = DataManager::Instance().RoadShopAdvert->PaperItems;
@@ -147,7 +145,7 @@ class T_ThemeShop final : public TutorialBase {
         return DataManager::Instance().MyAvatar->Ticket->HasItem(row->Ticket[0]->ItemRef, row->Ticket[0]->Count);
     }
     static Ptr<PropStoreWidget> Store() { return WidgetManager::Instance().Get<PropStoreWidget>(); }
-    static bool IsDrawShown() { return IsOpen(PropThemePickWidget::Id); }
+    static bool IsDrawShown() { return IsOpen<PropThemePickWidget>(); }
 
     Routine Play() override {
         if (!HasHives() && (HasTicket() || HasEnough())) {
@@ -172,7 +170,7 @@ class T_ThemeShop final : public TutorialBase {
     Routine EnterStore() {
         ShowShopButton();
         PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetPropStoreTarget());
-        YIELD(WaitUntil([] { return IsOpen(PropStoreWidget::Id) && Store()->IsExpanded(); }));
+        YIELD(WaitUntil([] { return IsOpen<PropStoreWidget>() && Store()->IsExpanded(); }));
     }
 
     // Ends early when the draw is refused: the button can be pressed again as long as there is a ticket.

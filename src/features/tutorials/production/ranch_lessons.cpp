@@ -186,8 +186,8 @@ class T_ProduceMilk final : public TutorialBase {
         auto& ui = UIManager::Instance();
         auto& widgets = WidgetManager::Instance();
         auto ranch = Pasture()->GetSceneObject();
-        auto isMenuOpen = [&] { return IsOpen(TargetActionWidget::Id); };
-        YIELD(PointInTownUntil(ranch, [] { return IsOpen(TargetActionWidget::Id) || !IsAnyProducing(); }));
+        auto isMenuOpen = [&] { return IsOpen<TargetActionWidget>(); };
+        YIELD(PointInTownUntil(ranch, [] { return IsOpen<TargetActionWidget>() || !IsAnyProducing(); }));
         ui.SetExclusiveTouchTarget(ranch);
         while (IsAnyProducing()) {
             if (!isMenuOpen() && ui.IsBasicState()) ui.SelectTarget(ranch);

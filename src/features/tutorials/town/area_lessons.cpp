@@ -25,7 +25,7 @@ class T_SiteOpen final : public TutorialBase {
     static Ref<SiteController> Lot() {
         return SiteManager::Instance().Ctrls.GetOrNull(InstanceID(IdentifierType::Site, SiteRefID));
     }
-    static bool IsScreenOpen() { return IsOpen(SiteWidget::Id); }
+    static bool IsScreenOpen() { return IsOpen<SiteWidget>(); }
 
     Routine Play() override {
         YIELD(WaitUntilFree());
@@ -122,7 +122,7 @@ class T_MultiTown final : public TutorialBase {
         auto& widgets = WidgetManager::Instance();
         ShowShopButton();
         auto menu = widgets.Get<MainHUDWidget>()->GetMultiTownMenu();
-        while (!IsOpen(TownWidget::Id)) {
+        while (!IsOpen<TownWidget>()) {
             PointAt(menu->GetTarget("Plus"));
             YIELD();
         }

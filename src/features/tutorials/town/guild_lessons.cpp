@@ -34,7 +34,7 @@ class T_Guild final : public GuildLesson {
         YIELD(MeetWiz());
         for (auto words : {"Guild_Start1", "Guild_Start2", "Guild_Start3"})
             YIELD(Talk(NpcRefID_Wiz, words, /*walksUp=*/true));
-        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, [] { return IsOpen(GuildWidget::Id); }));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));
         auto screen = WidgetManager::Instance().Get<GuildWidget>();
         screen->ChangeTab(GuildWidget::ListTab);
         for (auto words : {"Guild_Search1", "Guild_Search2"}) YIELD(Talk(NpcRefID_Wiz, words));
@@ -55,7 +55,7 @@ class T_Puzzle final : public GuildLesson {
     Routine Play() override {
         YIELD(MeetWiz());
         YIELD(Talk(NpcRefID_Wiz, "Puzzle_Start", /*walksUp=*/true));
-        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->puzzleBoard, [] { return IsOpen(PuzzleWidget::Id); }));
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->puzzleBoard, IsOpen<PuzzleWidget>));
         for (auto words : {"Puzzle_Explain1", "Puzzle_Explain2"}) YIELD(Talk(NpcRefID_Wiz, words));
         YIELD(CloseScreen(PuzzleWidget::Id, "Child/Close"));
         YIELD(Close());

@@ -34,15 +34,6 @@
 namespace {
 constexpr char TurnGuide[] = "Avatar Turn Guide Widget";
 
-template<class Screen> Ptr<Screen> Shown() { // null: it isn't
-    auto& widgets = WidgetManager::Instance();
-    return TutorialBase::IsOpen(Screen::Id) ? widgets.Get<Screen>() : nullptr;
-}
-
-bool IsIn(std::initializer_list<UIState> states) {
-    return std::ranges::count(states, UIManager::Instance().GetCurrentState()) > 0;
-}
-
 class T_House final : public TutorialBase {
     static constexpr float Patience = 40;          // with who has put a piece where he can't get at it
     const GridPos bedPos{1, -2}, closetPos{2, -2}; // within the room
@@ -102,10 +93,11 @@ class T_House final : public TutorialBase {
         YIELD(Talk(NpcRefID_Pierre, "g8_house_enter", /*walksUp=*/true));
         YIELD(WaitForSeconds(1));
         auto house = BuildingManager::Instance().FindHouse();
-        YIELD(PointInTownUntil(house->GetSceneObject(), [] { return bool(Shown<TargetActionWidget>()); }));
-        PointAt(Shown<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
+        YIELD(PointInTownUntil(house->GetSceneObject(), IsOpen<TargetActionWidget>));
+        PointAt(Opened<TargetActionWidget>()->GetButton(ActionButtonID::BuildingEnter));
         YIELD(WaitUntil([] {
-            return !DataManager::Instance().IsOutdoor() && IsIn({UIState::Tutorial, UIState::Normal});
+            return !DataManager::Instance().IsOutdoor() &&
+                   UIManager::Instance().IsIn({UIState::Tutorial, UIState::Normal});
         }));
     }
 
@@ -169,16 +161,16 @@ class T_House final : public TutorialBase {
     void GuideToPlace(int32_t piece) {
         bool showsDrag = false;
         auto placing = As<UIStatePlaceIndoor>(UIManager::Instance().GetUIStateBase());
-        if (auto catalogue = Shown<PlaceIndoorWidget>()) {
+        if (auto catalogue = Opened<PlaceIndoorWidget>()) {
             showsDrag = catalogue->IsExpanded() && !UIManager::Instance().IsItemDragging();
             auto card = [=]() -> Ptr<SceneObject> {
-                return Shown<PlaceIndoorWidget>() ? Shown<PlaceIndoorWidget>()->FindSlot(piece) : nullptr;
+                return Opened<PlaceIndoorWidget>() ? Opened<PlaceIndoorWidget>()->FindSlot(piece) : nullptr;
             };
             auto room = [mark = landmark] { return std::vector{mark}; };
             if (showsDrag) StartAnim(ShowDrag(card, room, Drags::Nothing));
         } else if (placing) {
             HideWidgets();
-            auto bar = Shown<MoveIndoorWidget>();
+            auto bar = Opened<MoveIndoorWidget>();
             PointAtIfShown(bar && placing->IsPlaceable() ? bar->Find("Child/Buttons/Place") : nullptr);
         } else {
             PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
@@ -212,12 +204,11 @@ class T_House final : public TutorialBase {
 
     Routine LookIntoCloset() {
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_28"));
-        YIELD(PointInTownUntil(
-            PieceInRoom(ClosetRefID), OrAfter(Patience, [] { return bool(Shown<ClosetCabinetWidget>()); })));
-        if (!Shown<ClosetCabinetWidget>()) co_return;
-        Shown<ClosetCabinetWidget>()->ChangeTab(1);
+        YIELD(PointInTownUntil(PieceInRoom(ClosetRefID), OrAfter(Patience, IsOpen<ClosetCabinetWidget>)));
+        if (!Opened<ClosetCabinetWidget>()) co_return;
+        Opened<ClosetCabinetWidget>()->ChangeTab(1);
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_29"));
-        PointAt(Shown<ClosetCabinetWidget>()->Find("Child/ClosePopUp"));
+        PointAt(Opened<ClosetCabinetWidget>()->Find("Child/ClosePopUp"));
         YIELD(WaitUntilFree());
     }
 
@@ -225,12 +216,12 @@ class T_House final : public TutorialBase {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        while (!Shown<AvatarEquipWidget>()) { // which points at a hat itself
+        while (!Opened<AvatarEquipWidget>()) { // which points at a hat itself
             PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetClothBagTarget() : hud->GetMenuBarTarget());
             YIELD();
         }
         player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
-        auto close = Shown<AvatarEquipWidget>()->Find("Child/Close");
+        auto close = Opened<AvatarEquipWidget>()->Find("Child/Close");
         YIELD(WaitUntil([] { return WearsHat(); }));
         YIELD(Talk(NpcRefID_Wiz, "g08_cloth_30"));
         YIELD(ShowHowToTurn(player->object));
@@ -252,10 +243,11 @@ class T_House final : public TutorialBase {
     Routine Leave(Ptr<Warp> exit) {
         auto& widgets = WidgetManager::Instance();
         ShowIndoorWarp(exit);
-        YIELD(WaitUntil([] { return IsIn({UIState::Transition}); }));
+        YIELD(WaitUntil([] { return UIManager::Instance().GetCurrentState() == UIState::Transition; }));
         widgets.Hide(ArrowWidget::InTown);
         YIELD(WaitUntil([] {
-            return DataManager::Instance().IsOutdoor() && IsIn({UIState::Tutorial, UIState::Normal});
+            return DataManager::Instance().IsOutdoor() &&
+                   UIManager::Instance().IsIn({UIState::Tutorial, UIState::Normal});
         }));
         UIManager::Instance().ClearExclusiveTouchTarget();
         NTAgentHelper::SpawnAtOutdoor(NTAgentHelper::GetAgent(NpcRefID_Pierre), New<Reactive::TargetPos>(PierreAtFarm),

@@ -148,10 +148,10 @@ class T_Flower final : public WorkLesson {
         camera->SetZoomRate(NearView);
         YIELD(Say("Flower_Start"));
         camera->SetZoomRate(FarView);
-        YIELD(PointInTownUntil(Tree(), [] { return IsOpen(FlowerWidget::Id); }));
+        YIELD(PointInTownUntil(Tree(), IsOpen<FlowerWidget>));
         for (auto words : {"Flower_Explain1", "Flower_Explain2", "Flower_Explain3"}) YIELD(Explain(words));
         PointAt(WidgetManager::Instance().Get<FlowerWidget>()->Find("Child/Close"));
-        YIELD(WaitUntil([] { return !IsOpen(FlowerWidget::Id); }));
+        YIELD(WaitUntil([] { return !IsOpen<FlowerWidget>(); }));
 
         ChooseFlower();
         if (Opener() && !HasRoomInBarn())

@@ -94,12 +94,12 @@ class T_Quest final : public TutorialBase {
         while (!QuestSlot()) YIELD();
         SetPanelLock(true);
         PointAt(QuestSlot());
-        while (!IsOpen(TargetActionWidget::Id)) YIELD();
+        while (!IsOpen<TargetActionWidget>()) YIELD();
 
         SetPanelLock(false);
         auto talk = [&] { return widgets.Get<TargetActionWidget>()->GetButton(ActionButtonID::QuestTalk); };
         while (UIManager::Instance().GetCurrentState() != UIState::Dialog) {
-            if (!IsOpen(TargetActionWidget::Id)) {
+            if (!IsOpen<TargetActionWidget>()) {
                 if (auto slot = QuestSlot()) PointAt(slot); // he has turned back on his way
             } else if (talk()) {
                 PointAt(talk());

@@ -1,4 +1,5 @@
 #include "ui/states/guidance/short_cut_helper.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -10,6 +11,7 @@
 #include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/production/wildlife_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "world/pickups/shellfish_manager.h"
@@ -121,7 +123,8 @@ static Source FromField(int32_t goods, bool dryRun) {
 static Source FromBeach(int32_t goods, bool dryRun) {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes) {
         if (shellfish->ShellfishRef->Reward != goods) continue;
-        if (!IsInMainTown()) return UiMultiTown(MainTownRef, dryRun);
+        if (!DataManager::Instance().Town->IsMainArea())
+            return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun);
         if (auto ctrl = ShellfishManager::Instance().Ctrls.GetOrNull(shellfish->InstanceID))
             return Shellfish(ctrl, dryRun);
     }

@@ -11,9 +11,6 @@ class ShellfishController;
 enum class ActionButtonID : int32_t;
 
 namespace ShortCutHelper {
-constexpr int32_t MainTownRef = 1; // the area that has the landmarks
-bool IsInMainTown();
-
 // ---- by a code of the tables, and by goods: short_cut_helper.cpp
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
 // Of the three ways of a mission or the like, the first that leads anywhere. Without one the alert tells so, at `place` on

@@ -23,7 +23,6 @@ static constexpr float ArrowSeconds = 3, EditArrowSeconds = 6.5f;
 
 bool IsOutdoors() { return DataManager::Instance().IsOutdoor(); }
 bool IsAreaOnScreen(int32_t townRefID) { return DataManager::Instance().Town->TownRefID == townRefID; }
-bool IsInMainTown() { return IsAreaOnScreen(MainTownRef); }
 
 static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float seconds) {
     return WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(target)->SetDestroyAfter(seconds);

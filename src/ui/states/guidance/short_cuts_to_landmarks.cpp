@@ -4,6 +4,7 @@
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
@@ -13,6 +14,7 @@
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/house_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -32,7 +34,7 @@
 #include "world/sites/site_manager.h"
 
 namespace ShortCutHelper {
-static bool ToMainTown(bool dryRun = false) { return UiMultiTown(MainTownRef, dryRun); }
+static bool ToMainTown(bool dryRun = false) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
 static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
 
 // These three give null for what the area on screen lacks.
@@ -63,7 +65,7 @@ static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
 bool Npc(int32_t npcRefID) {
     auto& npcs = NPCManager::Instance();
     if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return Focus(npc->object);
-    if (!IsInMainTown()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
     if (!IsOutdoors()) return ToExit();
     auto data = npcs.GetData({IdentifierType::Npc, npcRefID});
     return data && Focus(WorkplaceOf(*data->npcRef));
@@ -83,7 +85,7 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
 }
 
 bool WildObject() {
-    if (!IsInMainTown()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
     auto shown = ShellfishManager::Instance().Find([](auto& shellfish) { return bool(shellfish->GetSceneObject()); });
     return IsOutdoors() && Focus(ObjectOf(shown));
 }
@@ -114,7 +116,7 @@ bool House() {
 
 // Inside it the player has arrived.
 static bool LeadToShop(Ref<BuildingController> shop) {
-    if (!shop) return !IsInMainTown() && ToMainTown();
+    if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainTown();
     return IsOutdoors() ? Focus(ObjectOf(shop)) : DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
 }
 
@@ -132,7 +134,7 @@ bool Aquarium() {
 
 static bool SelectOutdoors(Ptr<SceneObject> landmark) { return IsOutdoors() && Focus(landmark); }
 static bool SelectInMainTown(Ptr<SceneObject> landmark) {
-    return IsInMainTown() ? SelectOutdoors(landmark) : ToMainTown();
+    return DataManager::Instance().Town->IsMainArea() ? SelectOutdoors(landmark) : ToMainTown();
 }
 
 bool BoardOrder() { return SelectOutdoors(Landmark(&Ground::orderBoard)); }
@@ -144,7 +146,7 @@ bool Raft() {
 }
 
 bool Pond() {
-    if (!IsInMainTown()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
     if (!IsOutdoors() || !LookAt(Landmark(&Ground::pond))) return false;
     UIManager::Instance().ChangeToGUIView<PondFishingWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = PondFishingWidget::OtherPonds; });

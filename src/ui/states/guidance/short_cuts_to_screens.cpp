@@ -1,4 +1,5 @@
 // The short-cuts that open the catalogue or a screen, or point at a button.
+#include "core/config/game_config.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_r_side_menu.h"
@@ -15,6 +16,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -99,7 +101,8 @@ bool UIFAQ() {
 
 bool UiPond() {
     constexpr int fromBelow = 180;
-    if (!IsInMainTown()) return UiMultiTown(MainTownRef, /*dryRun=*/false);
+    if (!DataManager::Instance().Town->IsMainArea())
+        return UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
     if (!IsOutdoors()) return ShowArrowAtWarp(/*dryRun=*/false);
     auto hud = OpenHud();
     if (hud) ShowArrowOnUI(hud->GetEventMenu()->GetPondFishingTarget(), fromBelow);

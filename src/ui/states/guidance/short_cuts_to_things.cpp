@@ -14,6 +14,7 @@
 #include "state/production/ranch_data.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/production/tree_data.h"
+#include "state/town/town_data.h"
 #include "state/town/town_flower_data.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "world/cached_scene_objects.h"
@@ -101,7 +102,7 @@ bool Crop(int32_t cropRefID, bool dryRun) {
 
 bool Flower(int32_t stuffRefID, bool dryRun) {
     auto garden = DataManager::Instance().TownFlower;
-    if (!garden || !IsInMainTown()) return false;
+    if (!garden || !DataManager::Instance().Town->IsMainArea()) return false;
     for (auto& slot : garden->FlowerSlots) {
         if (slot->FlowerRef != stuffRefID || slot->GrowAt == DateTime() || slot->GrowAt > ServerClock->Now()) continue;
         if (!IsOutdoors()) return ShowArrowAtWarp(dryRun);

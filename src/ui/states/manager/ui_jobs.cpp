@@ -33,7 +33,7 @@ namespace UIJobs {
 // The lesson that comes now opens it before the player's eyes.
 static bool IsCrossingTaught() {
     auto lesson = CutsceneManager::Instance().GetHasTutorialScene();
-    return lesson && TutorialBase::IsInMainTown() && ClassName(*lesson) == "T_RailroadCrossing";
+    return lesson && TutorialBase::IsInOwnMainTown() && ClassName(*lesson) == "T_RailroadCrossing";
 }
 
 static void OpenRailroadCrossing() {

@@ -77,6 +77,7 @@ public:
     // To Cinematic, Tutorial or Normal, as is due. Without a town it only closes a GUI view.
     void ChangeToBasicState();
     UIState GetCurrentState() const;
+    bool IsIn(std::initializer_list<UIState> ids) const; // one of these is the current state
     Ref<UIStateBase> GetUIStateBase() const;
     void SetCinematicMode(bool on); // during a transition or a dialog: from its end on
 
@@ -227,7 +228,6 @@ private:
     Ref<UIStateBase> NewBasicState() const;
     void GiveUp(Ref<UIStateBase> failed);
     void OnWorldEvent(const WorldEvent& event);
-    bool IsIn(std::initializer_list<UIState> ids) const;
 
     Ref<UIStateMachine> stateManager;
     std::optional<Ptr<UIStateBase>> answeredState; // while an answer's jobs run: where the player has asked

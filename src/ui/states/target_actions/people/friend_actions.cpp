@@ -9,7 +9,7 @@
 #include "ui/states/target_actions/target_action.h"
 
 static bool IsOnAnotherPlayer(const InputTarget& tap) {
-    return tap.idType() == IdentifierType::Avatar && tap.ID().No != DataManager::Instance().MyAvatarID;
+    return tap.idType() == IdentifierType::Avatar && !IsMe(tap.ID().No);
 }
 
 class FriendActionInfo final : public TargetActionBaseWithNew<FriendActionInfo> {

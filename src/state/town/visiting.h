@@ -1,0 +1,7 @@
+// Whether the player may set off to another player's town. Buttons ask here before they offer it, and taps before he goes.
+#pragma once
+
+namespace Visiting {
+bool MayTravel();                  // the player's own level lets him
+const char* WhyNot(int hostLevel); // the key of an alert; null: towns of that level take visitors
+}
