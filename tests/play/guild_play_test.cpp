@@ -4,6 +4,7 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/guild_storage.h"
@@ -117,7 +118,10 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     Moment("a new elder");
     Choose("Guild Member Grade Widget/OK");
     EXPECT_EQ(GuildData::Mine()->GetMember(mate)->MemberGrade, Orvo::GuildMemberGrade::Elder);
+    Row<Blueprint::Constant>(Blueprint::ConstantType::TownVisitLevelLimitMin)->Value = "99";
     Choose(Labelled("Bao"));
+    Tap("Guild Widget/Tooltip/Buttons/Visit");
+    See("This town can't be visited yet.");
     Choose("Guild Widget/Tooltip/Buttons/Leave");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(GuildData::Mine()->GetMember(mate));
