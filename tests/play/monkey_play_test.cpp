@@ -539,6 +539,10 @@ void MonkeyPlay::LeadBackToNormalPlay() {
 
 void MonkeyPlay::CheckAll() {
     Texts faults = Faults();
+    if (State() != UIState::Normal) { // a game has just ended, or an event greets the player
+        LeadBackToNormalPlay();
+        faults = Faults();
+    }
     for (auto& error : TakeUnexpectedErrors()) faults.push_back("an error was logged: " + error);
     if (!faults.empty()) GiveUp(testing::PrintToString(faults));
 }
