@@ -12,12 +12,19 @@ void QuestionWidget::Ask(Ptr<SceneObject> screen, std::string text, Action<> onY
     WidgetManager::Instance().Show<QuestionWidget>([&](auto question) {
         question->questionText = text;
         question->resultCallback = onAnswer->ToAction();
+        question->nextScreen = screen;
     });
 }
 
 void QuestionWidget::OnSetupView() {
     AnswerPopup::OnSetupView();
     UseOverlayBackscreen();
+}
+
+void QuestionWidget::OnBeginExpand() {
+    AnswerPopup::OnBeginExpand();
+    screen = std::exchange(nextScreen, nullptr);
+    isOfScreen = bool(screen);
 }
 
 static void Fill(Ptr<TextLabel> label, const std::string& text, TextLabel::Align align) {

@@ -11,7 +11,7 @@ class QuestionWidget final : public AnswerPopup {
 public:
     static constexpr char Id[] = "Question Widget";
 
-    // Runs `onYes` after a Yes, if `screen` still exists by then.
+    // Runs `onYes` after a Yes. The question goes with its screen.
     static void Ask(Ptr<SceneObject> screen, std::string text, Action<> onYes);
 
     std::string questionText, questionText2;
@@ -23,9 +23,13 @@ public:
 
 protected:
     void OnSetupView() override;
+    void OnBeginExpand() override;
     void OnUpdateView() override;
+    bool HasEnded() const override { return isOfScreen && !screen; }
 
 private:
+    Ptr<SceneObject> nextScreen, screen; // whose question comes up next, and whose is seen
+    bool isOfScreen = false;
     Child<SceneObject> yes{"Child/Buttons/Yes"}, no{"Child/Buttons/No"}, okay{"Child/Buttons/Okay"};
     Child<TextLabel> text{"Child/Text", optional}, text2{"Child/Text2", optional};
 };

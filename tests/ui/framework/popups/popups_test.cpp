@@ -65,6 +65,21 @@ TEST_F(PopupsTest, AQuestionIsAnsweredOnce) {
     }
 }
 
+TEST_F(PopupsTest, AQuestionGoesWithItsScreen) {
+    auto screen = SceneObject::Create("screen");
+    QuestionWidget::Ask(screen, "A", [this] { answers.push_back("A Yes"); });
+    Run(0.6f);
+    ASSERT_TRUE(widgets.Get<QuestionWidget>());
+    Destroy(screen);
+    Run(0.6f);
+    EXPECT_FALSE(widgets.Get<QuestionWidget>());
+
+    auto next = Ask("B"); // of no screen
+    Run(0.6f);
+    next->OnClickYes();
+    EXPECT_EQ(answers, Texts{"B Yes"});
+}
+
 TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
     Ask("A");
     Run(0.6f);
