@@ -132,6 +132,7 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, 
     auto request = Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess);
     request.Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
         .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
+        .Ignore(FriendResult::DuplicatedFriend) // asked from two screens
         .Finally(Action<>(stopWaiting));
     return request.Context();
 }
