@@ -229,11 +229,11 @@ TEST_F(DwellersPlay, NeighboursHaveDwellersToo) {
 }
 
 TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
-    constexpr int Bread = 20120, Bow = 10404;
+    constexpr int Bread = 20120, Apple = 20201, Bow = 10404;
     StartAtLevel(InvitationLevel, [] {
         Hold(ElTicket, 10);
         for (auto [id, row] : Table<Blueprint::Stuff>())
-            if (row->DwellerMissionExp > 0) Rules::GainEvenIfFull(id, 7);
+            if (row->DwellerMissionExp > 0 && id != Apple) Rules::GainEvenIfFull(id, 7);
     });
     Choose(Signpost());
     Choose(CardOf(ElB));
@@ -243,6 +243,8 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     Moment("El's missions");
     Choose("Dweller Widget/Missions/0");
     Moment("her first one");
+    EXPECT_TRUE(Spot("Dweller Mission Widget/0/Slots/1/Enough").Object()) << "he has bread";
+    EXPECT_FALSE(Spot("Dweller Mission Widget/0/Slots/4/Enough").Object()) << "but no apples";
     Choose("Dweller Mission Widget/0/Slots/1");
     Moment("six loaves are wanted");
     const int bread = Owned(TItemType::Stuff, Bread), exp = Mine().Stat->Exp();

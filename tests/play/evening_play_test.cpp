@@ -383,7 +383,8 @@ private:
             WaitUntil("the cast is over", [] { return State() != UIState::FishingFloatThrow; });
             WaitUntilCalm();
         } while (State() != UIState::FishingResult);
-        Choose("Fishing Result Widget/FilletButton");
+        Tap("Fishing Result Widget/FilletButton");
+        See("Catch fish"); // the quest's news come after the fish
         Proceed();
     }
 };

@@ -71,7 +71,7 @@ void DwellerMissionItemSlot::SetItemSlot(Ref<Orvo::DwellerMissionBox> shown, con
     count->Set(needed - box->RemainCount, needed);
     const bool isFull = box->BoxState == Orvo::MissionBoxState::Closed;
     need->SetActive(!isFull);
-    enough->SetActive(false); // the stamp tells it
+    available->SetActive(!isFull && goods->Item().Owned() > 0);
     state->Set(isFull ? StateMarks::State::Done : StateMarks::State::Plain);
 }
 

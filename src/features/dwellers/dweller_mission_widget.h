@@ -51,7 +51,7 @@ public:
 private:
     Child<TItemView> goods{""};
     Child<NeedView> count{""};
-    Child<SceneObject> need{"Need"}, enough{"Enough"};
+    Child<SceneObject> need{"Need"}, available{"Enough"}; // marks what the player could put in
     Child<StateMarks> state{"State"};
     Ref<Orvo::DwellerMissionBox> box;
 };

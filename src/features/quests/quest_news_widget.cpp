@@ -15,8 +15,12 @@ static bool SomebodySpeaks() {
     return state == UIState::Dialog || state == UIState::Cinematic;
 }
 
+// The fish is known, and counted, from the throw on. The player is to see it first.
+static bool IsFishOnTheLine() { return UIManager::Instance().GetCurrentState() == UIState::FishingFloatThrow; }
+
 void QuestNewsWidget::Tell(Ref<QuestData> quest, int32_t step) {
-    if (SomebodySpeaks()) return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Tell(quest, step); }));
+    if (SomebodySpeaks() || IsFishOnTheLine())
+        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { Tell(quest, step); }));
     auto& widgets = WidgetManager::Instance();
     if (auto news = widgets.Get<QuestNewsWidget>(); news && news->IsExpanded())
         news->ChangeLine(quest, step);
