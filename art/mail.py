@@ -22,3 +22,17 @@ icon(
     + shine('M14 24c1-5 3-8 7-9'),
     size=128,
 )
+
+# The same two, open.
+for name, wood, front, lock in (('TreasureBoxA01Open', BROWN, '#c08a4a', GOLD), ('TreasureBoxB01Open', GOLD, '#ffdc73', RED)):
+    icon(
+        name,
+        path('M10 27L5 9c0-5 5-7 9-7h36c4 0 9 2 9 7l-5 18z', wood)
+        + path('M14 27l-4-16h44l-4 16z', '#4a3a34', 0)
+        + oval(32, 28, 21, 8, '#fff3a8', 0)
+        + ''.join(disc(x, y, 5, GOLD, 2) for x, y in ((20, 26), (44, 26), (32, 23)))
+        + box(8, 30, 48, 28, 3, front)
+        + box(26, 30, 12, 11, 2, lock, 2.5)
+        + line('M8 46h48', 2),
+        size=128,
+    )

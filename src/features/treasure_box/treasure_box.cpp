@@ -29,6 +29,7 @@ Routine TreasureBox::Play() {
     hop->SetEnabled(true);
     YIELD(WaitForSeconds(hopping));
     hop->SetEnabled(false);
+    icon->spriteName += "Open";
     HandOver(GUIUtil::UIWorldToUIScreenPoint(startPos->WorldPosition()));
     YIELD(WaitForSeconds(reading));
     UIManager::Instance().ChangeToBasicState();
