@@ -48,6 +48,12 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // ---- what is shown
 
+// Beside the water stand the owner's buttons: a visitor has it in the middle.
+void DragonBoat::PlaceAtOnce() {
+    isInit = true;
+    object->position.x = IsOwner() ? 0 : -exist->position.x;
+}
+
 void DragonBoat::UpdateDragonBoatView(bool isMove) {
     auto& data = DataManager::Instance();
     const auto row = Row<Blueprint::Boat>(dragonBoatIndex);

@@ -17,7 +17,7 @@ public:
     int32_t dragonBoatIndex = 1; // its row of the table Boat
 
     void UpdateDragonBoatView(bool isMove); // isMove: it comes into view
-    void PlaceAtOnce() { isInit = true; }   // the next one to come into view is there already
+    void PlaceAtOnce();                     // the next one to come into view is there already
     void MoveOutViewForSend();
     void MoveOutViewForReward();
     void ClearBoatBox() { rewards->SetItems({}); }

@@ -7,6 +7,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/orders/boat_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
@@ -65,6 +66,16 @@ SAMPLE("DragonBoat Widget") {
 
 SAMPLE("DragonBoat Widget: the second can be built") {
     SampleBoat(1, {SampleThings::Wheat, SampleThings::Egg, SampleThings::Cake});
+    OpenBoats();
+}
+
+SAMPLE("DragonBoat Widget: on a visit") {
+    using enum SampleThings::Goods;
+    DataManager::Instance().MyAvatar->HomeTownID = DataManager::Instance().Town->ID + 1;
+    SampleThings::Own(GoodsOf(Wheat, 30));
+    SampleBoat(1, {Wheat, Egg, Cake})->BoxList[0]->HelpState = Orvo::BoatBoxHelpState::NeedHelp;
+    SampleBoat(2, {Egg, Cake, Bread});
+    Send(2, Minutes(11));
     OpenBoats();
 }
 
