@@ -335,6 +335,7 @@ TEST_F(TargetActionTest, TheLemursButtonWaitsForEnoughPlayers) {
     game->JoinedCount = game->MinJoinCount();
     Frames(2);
     EXPECT_EQ(button->Find("Icon")->Get<Element>()->gray, 0);
+    EXPECT_TRUE(button->Find("HeadInfo/Check")->Active());
     game->State = LemurGameState::Ready;
     EXPECT_EQ(Buttons(), Texts());
 }

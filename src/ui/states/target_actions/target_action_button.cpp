@@ -105,6 +105,7 @@ void TargetActionButtonAddinForLemurGame::UpdateInfo() {
     auto game = DataManager::Instance().Town->LemurGame;
     label->text = Format("{0}/{1}", game->JoinedCount.Get(), isHost ? game->MinJoinCount() : game->MaxJoinCount());
     SetFulfilled(label, isHost ? game->CanStart() : game->CanJoin());
+    enough->SetActive(isHost && game->CanStart());
     if (isHost) UpdateButtonEnable(game->CanStart());
 }
 

@@ -35,4 +35,5 @@ private:
 
     Child<SceneObject> headInfo{"HeadInfo"};
     Child<TextLabel> label{"HeadInfo/Label"};
+    Child<SceneObject> enough{"HeadInfo/Check"}; // have joined: the host can start
 };
