@@ -23,6 +23,7 @@
 #include "state/town/town_flower_data.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
@@ -276,6 +277,21 @@ TEST_F(FieldsPlay, WithoutCrystalsNoSeedIsBoughtAndNoWaitIsEnded) {
     Drag(wheatSeed, Plot(2));
     PayWithoutCrystals("CrystalPayment Widget/Buttons/Count");
     Back();
+    FinishWork();
+    EXPECT_EQ(SownPlots(), 1);
+}
+
+TEST_F(FieldsPlay, TheWayToACropEndsAtItsSeed) {
+    constexpr int Cabbage = 20105; // beyond the bar's first page
+    StartAtLevel(9, [] {
+        ClearPlots();
+        Rules::Gain(Cabbage, 1);
+    });
+    ASSERT_TRUE(ShortCutHelper::Stuff(Cabbage, /*dryRun=*/false));
+    WaitUntilCalm();
+    Moment("cabbage is in view");
+    Drag(
+        WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Cabbage), UIManager::Instance().GetSelectedTarget());
     FinishWork();
     EXPECT_EQ(SownPlots(), 1);
 }

@@ -16,6 +16,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include <algorithm>
+#include <utility>
 
 COMPONENT(CropSeedWidget, PopupBaseType0, (), (OnClickLeftArrow, OnClickRightArrow))
 
@@ -25,6 +26,7 @@ constexpr float AutoDragX = 540; // a page
 
 struct SeedBarMemory final : Obj {
     float lastScrollPos = 0;
+    int32_t wantedCrop = 0;
 };
 PerGame<SeedBarMemory> seedBarMemory;
 
@@ -55,6 +57,7 @@ void CropSeedWidget::OnUpdateView() {
         button->SetupStuffItem(seed);
     });
     FitToSeeds();
+    TurnToWantedSeed();
     scrollView->ScrollTo({-std::min(seedBarMemory->lastScrollPos, ScrollEnd()), 0, 0});
 }
 
@@ -66,6 +69,16 @@ void CropSeedWidget::FitToSeeds() {
     buttons->object->position.x = (AutoDragX - width) / 2;
     arrowButtonL->SetActive(buttons->Count() >= MinCountForArrow);
     arrowButtonR->SetActive(buttons->Count() >= MinCountForArrow);
+}
+
+void CropSeedWidget::BringIntoView(int32_t cropRefID) { seedBarMemory->wantedCrop = cropRefID; }
+
+void CropSeedWidget::TurnToWantedSeed() {
+    auto wanted = GetButton(std::exchange(seedBarMemory->wantedCrop, 0));
+    if (!wanted) return;
+    auto& seeds = buttonGrid->object->Children();
+    auto upToWanted = std::ranges::find(seeds, wanted) - seeds.begin() + 1;
+    seedBarMemory->lastScrollPos = std::max(float(upToWanted) * buttonGrid->cell.x - AutoDragX, 0.f);
 }
 
 Ptr<SceneObject> CropSeedWidget::GetButton(int32_t stuffRefID) const {

@@ -4,11 +4,13 @@
 #include "ui/framework/popups/popup_base_type0.h"
 
 // The bar of seeds above an empty plot: all that the player's level allows, and those of the next level, locked. Sowing
-// is the work of each seed's action. It opens where the last one was left.
+// is the work of each seed's action. It opens where the last one was left, or at
+// the seed that a short-cut leads to.
 class CropSeedWidget final : public PopupBaseType0 {
 public:
     static constexpr char Id[] = "Crop Seed Widget";
 
+    static void BringIntoView(int32_t cropRefID);         // when the bar opens next
     Ptr<SceneObject> GetButton(int32_t stuffRefID) const; // null: the bar has no such seed
     void OnClickLeftArrow();
     void OnClickRightArrow();
@@ -19,6 +21,7 @@ private:
     void OnUpdateState() override;
     void OnBeginShrink() override;
     void FitToSeeds();
+    void TurnToWantedSeed();
     float ScrollPos() const; // from 0, at the first seed
     float ScrollEnd() const;
     Routine ScrollBy(float distance);

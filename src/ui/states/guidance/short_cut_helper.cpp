@@ -36,7 +36,7 @@ bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     case Code::UI_Tree: return UiTree(param, dryRun);
     case Code::Pond: return Pond();
     case Code::WildObject: return WildObject();
-    case Code::Farm: return Farm(dryRun);
+    case Code::Farm: return Farm(param, dryRun);
     case Code::Crop: return Crop(param, dryRun);
     case Code::Animal: return Animal(param, dryRun);
     case Code::Ranch: return Ranch(param);
@@ -117,7 +117,7 @@ static Source FromTree(int32_t goods, bool dryRun) {
 
 static Source FromField(int32_t goods, bool dryRun) {
     if (!Row<Blueprint::Crop>(goods)) return {};
-    return Crop(goods, dryRun) || Farm(dryRun) || UiFarm(dryRun);
+    return Crop(goods, dryRun) || Farm(goods, dryRun) || UiFarm(dryRun);
 }
 
 static Source FromBeach(int32_t goods, bool dryRun) {

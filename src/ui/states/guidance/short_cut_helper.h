@@ -22,7 +22,7 @@ void ShowWayToStuff(int32_t itemRefID);     // for a button: likewise, or else t
 // ---- to the player's own things, the one with most to do first: short_cuts_to_things.cpp
 bool Factory(int32_t factoryRefID, bool dryRun);
 bool Tree(int32_t treeRefID, bool dryRun);
-bool Farm(bool dryRun); // without any plot: into the catalogue
+bool Farm(int32_t cropRefID, bool dryRun); // to sow it, 0: anything; without any plot: into the catalogue
 bool Crop(int32_t cropRefID, bool dryRun);
 bool Ranch(int32_t ranchRefID);
 bool Livestock(int32_t livestockRefID, bool dryRun);

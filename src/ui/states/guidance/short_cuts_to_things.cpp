@@ -1,6 +1,7 @@
 // The short-cuts that choose one of the player's things. Each gives every candidate a rank; the first of the highest wins.
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "features/fields/crop_seed_widget.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -85,7 +86,8 @@ bool Tree(int32_t treeRefID, bool dryRun) {
     return best.Lead(dryRun);
 }
 
-bool Farm(bool dryRun) {
+bool Farm(int32_t cropRefID, bool dryRun) {
+    if (!dryRun) CropSeedWidget::BringIntoView(cropRefID);
     BestThing best(IdentifierType::Farm);
     for (auto& [no, farm] : DataManager::Instance().Farms)
         best.Offer(no, farm->TownRefID, farm->HasCrop() ? Use::None : Use::Idle);
