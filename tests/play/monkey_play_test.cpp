@@ -34,14 +34,18 @@ std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands be
     return widget->name;
 }
 
-// The results of its answer but for success, and for the news that a thing's time is up: the client would forget it. It
-// sends a trader away with the tap, and takes each refusal for the news that she has gone.
+bool IsNewsOfTheEnd(std::string_view result) { // of a thing: the client forgets it
+    return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo";
+}
+
+// The results of its answer but for success and such news. The client sends a trader away with the tap, and takes each
+// refusal for the news that she has gone.
 Texts RefusalsOf(const RecordType& request) {
     if (request.ShortName() == "EventQuestRemoveReq") return {};
     const Field* result = AnswerTo(request)->Find("Result");
     Texts names;
     for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
-        if (value.number != 0 && !std::string_view(value.name).ends_with("TimeUp")) names.emplace_back(value.name);
+        if (value.number != 0 && !IsNewsOfTheEnd(value.name)) names.emplace_back(value.name);
     return names;
 }
 
