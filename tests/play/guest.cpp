@@ -33,7 +33,8 @@ void Guest::Connect(const std::string& address, int port) {
 
 template<class Ack> Ref<Ack> Guest::Ask(Ref<Record> request) {
     connection->Send({}, WriteMessage(*request));
-    Await(request->type().name, [this] { return bool(answer); });
+    Await(request->type().name, [this] { return answer || connection->LocalId() == noHost; });
+    if (!answer) throw std::runtime_error("The guest has lost his connection");
     return As<Ack>(std::exchange(answer, nullptr));
 }
 
