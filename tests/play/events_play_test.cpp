@@ -65,7 +65,7 @@ AUDIT(EventsWithAnEnd) {
             "ladder of crystals", AvatarEventData::FindEvent<MoneyAchieveEventData>(mine->MoneyAchieveEventRef), mine);
     for (auto& mine : kept.AvatarGoalItemEventList)
         compare("bought ladder", AvatarEventData::FindEvent<GoalItemEventData>(mine->SaleItemRef), mine);
-    if (auto month = AvatarEventData::FindEvent<AttendanceBasicData>())
+    if (auto month = AvatarEventData::FindActiveEvent<AttendanceBasicData>())
         audit.Same(
             "days of the month", month->AvatarData->LastAttendDayNo, kept.AvatarAttendanceBasic->LastAttendDayNo);
     if (auto festival = AvatarEventData::FindEvent<AttendanceEventData>())

@@ -136,9 +136,8 @@ void AvatarManager::AskWhatOthersDo() {
     auto player = GetPlayerCharacter();
     if (!player || !HasActiveFriends()) return;
     player->After(untilTheyKnow, [player] {
-        const UIState state = UIManager::Instance().GetCurrentState();
-        if (state != UIState::PlaceIndoorSelect &&
-            state != UIState::PlaceOutdoorSelect) // else he asks when he has done
+        // Who goes on placing things asks when he has done.
+        if (!UIManager::Instance().IsIn({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
             player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
     });
 }

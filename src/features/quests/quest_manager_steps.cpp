@@ -2,7 +2,6 @@
 #include "characters/agents/agent_manager.h"
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/config/game_config.h"
 #include "features/quests/quest_manager.h"
 #include "protocol/factory.h"
 #include "protocol/quest.h"
@@ -79,7 +78,7 @@ void QuestManager::SendFacilityTermQuestAction(int32_t facilityNo, int32_t facil
 static void CloseMainQuest(const MainQuestData& quest) {
     if (auto movie = quest.QuestRef->MovieName; !movie.empty()) {
         if (!DataManager::Instance().Town->IsMainArea()) {
-            ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
+            ShortCutHelper::ToMainArea();
             return;
         }
         MovieController::PlayByName(movie, /*multiPlay=*/false, nullptr);

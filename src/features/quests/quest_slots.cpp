@@ -3,7 +3,6 @@
 #include "characters/movies/movie_controller.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "core/config/game_config.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/quests/quest_dialogs.h"
@@ -133,7 +132,7 @@ void TermQuestSlot::LeadToOffer() const {
         QuestPage::AnswerPhone(
             npc, [quest = data](auto window) { window->template Get<TermQuestDialog>()->SetTermQuest(quest); });
     else
-        ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
+        ShortCutHelper::ToMainArea();
 }
 
 void TermQuestSlot::OfferFinalReward() const {

@@ -1,7 +1,6 @@
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
 #include "characters/base/character_base.h"
 #include "characters/presence/avatar_manager.h"
-#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
@@ -219,7 +218,7 @@ void PondFishingWidget::OnClickStart() {
     auto& ui = UIManager::Instance();
     if (!DataManager::Instance().Town->IsMainArea()) {
         ui.ChangeToBasicState();
-        ShortCutHelper::UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
+        ShortCutHelper::ToMainArea();
         return;
     }
     if (PondOnScreen().JoinState == PondFishingContestJoinState::Finished) // no news yet of the last one's prize

@@ -1,5 +1,4 @@
 #include "ui/states/guidance/short_cut_helper.h"
-#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -123,8 +122,7 @@ static Source FromField(int32_t goods, bool dryRun) {
 static Source FromBeach(int32_t goods, bool dryRun) {
     for (auto& [no, shellfish] : DataManager::Instance().Shellfishes) {
         if (shellfish->ShellfishRef->Reward != goods) continue;
-        if (!DataManager::Instance().Town->IsMainArea())
-            return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun);
+        if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea(dryRun);
         if (auto ctrl = ShellfishManager::Instance().Ctrls.GetOrNull(shellfish->InstanceID))
             return Shellfish(ctrl, dryRun);
     }

@@ -1,5 +1,6 @@
 #include "ui/states/guidance/short_cut_steps.h"
 #include "characters/movement/spawn_points.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -71,6 +72,8 @@ bool UiMultiTown(int32_t townRefID, bool dryRun) {
     if (hud) ShowArrowOnUI(hud->GetMultiTownTarget(townRefID));
     return bool(hud);
 }
+
+bool ToMainArea(bool dryRun) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
 
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef) {
     UIManager::Instance().SetPanelOffset(0, 0);

@@ -4,7 +4,6 @@
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
-#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
@@ -34,7 +33,6 @@
 #include "world/sites/site_manager.h"
 
 namespace ShortCutHelper {
-static bool ToMainTown(bool dryRun = false) { return UiMultiTown(GameConfig::Contents::TownRefID_Default, dryRun); }
 static bool ToExit(bool dryRun = false) { return ShowArrowAtWarp(dryRun); }
 
 // These three give null for what the area on screen lacks.
@@ -65,7 +63,7 @@ static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
 bool Npc(int32_t npcRefID) {
     auto& npcs = NPCManager::Instance();
     if (auto npc = npcs.GetNPC(npcRefID); npc && npc->object->Active()) return Focus(npc->object);
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
     if (!IsOutdoors()) return ToExit();
     auto data = npcs.GetData({IdentifierType::Npc, npcRefID});
     return data && Focus(WorkplaceOf(*data->npcRef));
@@ -85,7 +83,7 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
 }
 
 bool WildObject() {
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
     auto shown = ShellfishManager::Instance().Find([](auto& shellfish) { return bool(shellfish->GetSceneObject()); });
     return IsOutdoors() && Focus(ObjectOf(shown));
 }
@@ -116,7 +114,7 @@ bool House() {
 
 // Inside it the player has arrived.
 static bool LeadToShop(Ref<BuildingController> shop) {
-    if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainTown();
+    if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainArea();
     return IsOutdoors() ? Focus(ObjectOf(shop)) : DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
 }
 
@@ -134,7 +132,7 @@ bool Aquarium() {
 
 static bool SelectOutdoors(Ptr<SceneObject> landmark) { return IsOutdoors() && Focus(landmark); }
 static bool SelectInMainTown(Ptr<SceneObject> landmark) {
-    return DataManager::Instance().Town->IsMainArea() ? SelectOutdoors(landmark) : ToMainTown();
+    return DataManager::Instance().Town->IsMainArea() ? SelectOutdoors(landmark) : ToMainArea();
 }
 
 bool BoardOrder() { return SelectOutdoors(Landmark(&Ground::orderBoard)); }
@@ -146,7 +144,7 @@ bool Raft() {
 }
 
 bool Pond() {
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainTown();
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
     if (!IsOutdoors() || !LookAt(Landmark(&Ground::pond))) return false;
     UIManager::Instance().ChangeToGUIView<PondFishingWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = PondFishingWidget::OtherPonds; });
@@ -155,7 +153,7 @@ bool Pond() {
 
 static bool LeadToStatue(ActionButtonID button) {
     auto statue = Landmark(&Ground::achievementStatue);
-    if (!statue) return ToMainTown();
+    if (!statue) return ToMainArea();
     if (!IsOutdoors()) return ToExit();
     Focus(statue);
     ShowArrowOnAchievement(button);
@@ -169,7 +167,7 @@ bool FurnitureBook() { return LeadToStatue(ActionButtonID::FurnitureCategory); }
 // ---- landmarks that are pointed at
 
 static bool PointAtLandmark(Ptr<SceneObject> landmark, bool dryRun = false) {
-    if (!landmark) return ToMainTown(dryRun);
+    if (!landmark) return ToMainArea(dryRun);
     if (!IsOutdoors()) return ToExit(dryRun);
     return dryRun || PointAt(landmark);
 }

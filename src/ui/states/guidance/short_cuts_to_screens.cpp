@@ -1,5 +1,4 @@
 // The short-cuts that open the catalogue or a screen, or point at a button.
-#include "core/config/game_config.h"
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_r_side_menu.h"
@@ -101,8 +100,7 @@ bool UIFAQ() {
 
 bool UiPond() {
     constexpr int fromBelow = 180;
-    if (!DataManager::Instance().Town->IsMainArea())
-        return UiMultiTown(GameConfig::Contents::TownRefID_Default, /*dryRun=*/false);
+    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
     if (!IsOutdoors()) return ShowArrowAtWarp(/*dryRun=*/false);
     auto hud = OpenHud();
     if (hud) ShowArrowOnUI(hud->GetEventMenu()->GetPondFishingTarget(), fromBelow);
