@@ -34,8 +34,9 @@ std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands be
     return widget->name;
 }
 
-bool IsNewsOfTheEnd(std::string_view result) { // of a thing: the client forgets it
-    return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo";
+bool IsNewsOfTheEnd(std::string_view result) { // of a thing, or of his membership: the client forgets it
+    return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo" ||
+           result == "KickedOutFromGuild";
 }
 
 // The results of its answer but for success and such news. The client sends a trader away with the tap, and takes each
@@ -620,8 +621,8 @@ void MonkeyPlay::Run() {
         LogInAgain();
         LeadBackToNormalPlay(); // a game that he has joined goes on
         CheckAll();
-    } catch (const Stuck& stuck) {
-        ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << stuck.what();
+    } catch (const std::exception& failure) {
+        ADD_FAILURE() << "MONKEY_SEED=" << seed << ", step " << step << ": " << failure.what();
     }
     service->mishap = nullptr;
     guest.reset();
