@@ -122,6 +122,14 @@ class Shape:
         return self.is_clear_behind(other) and not other.is_clear_behind(self)
 
 
+def places_in_bed(settings):
+    columns, rows = map(int, settings.get('planted', '1,1').split(','))
+    pitch = float(settings.get('pitch', 1))
+    for row in range(rows):
+        for column in range(columns):
+            yield ((column - (columns - 1) / 2) * pitch, 0, (row - (rows - 1) / 2) * pitch)
+
+
 def shapes_of(model, at=(0, 0, 0), turn=0, tilt=0):
     def place(point):
         return add(at, rotated(rotated(point, (0, turn, 0)), (tilt, 0, 0)))
@@ -134,9 +142,12 @@ def shapes_of(model, at=(0, 0, 0), turn=0, tilt=0):
             common[kind] = settings
         elif kind not in ('#', 'shadow'):
             settings = common['all'] | common['group'] | settings
-            yield Shape(kind, settings, place)
-            if settings.get('mirrored') == '1':
-                yield Shape(kind, settings, lambda point: place(times(point, (-1, 1, 1))))
+            if settings.get('material') == 'Glass':
+                continue
+            for bed in places_in_bed(settings):
+                yield Shape(kind, settings, lambda point: place(add(point, bed)))
+                if settings.get('mirrored') == '1':
+                    yield Shape(kind, settings, lambda point: place(times(add(point, bed), (-1, 1, 1))))
 
 
 def back_to_front(shapes):
@@ -177,6 +188,32 @@ view('Garden Swing', shapes_of('Swing Frame'), shapes_of('Swing Seat', (0, 2.25,
 view('Bell Post', shapes_of('Bell Post'), shapes_of('Bell', (0.5, 1.85, 0)))
 view('Party Spinner', shapes_of('Party Spinner'), shapes_of('Spinner Arrow', (0, 0.72, 0)))
 view('Maypole', shapes_of('Maypole'), shapes_of('Maypole Crown', (0, 2.9, 0)))
+
+for wonder in ('Flower Peacock', 'Palm House', 'Misty Falls', 'Lantern Pagoda', 'Fairy Castle'):
+    view(wonder)
+view(
+    'Swan Pond',
+    shapes_of('Swan Pond'),
+    shapes_of('Swan', (0.7, 0.2, 0.2), turn=20),
+    shapes_of('Swan', (-0.5, 0.2, 0.5), turn=70),
+)
+view('Clock Tower', shapes_of('Clock Tower'), shapes_of('Bell', (0, 4.3, 0)), shapes_of('Clock Hand', (0, 2.7, 0.75)))
+view(
+    'Carousel',
+    shapes_of('Carousel'),
+    shapes_of('Carousel Ride'),
+    shapes_of('Carousel Horse', (0, 0, 0.94), turn=90),
+    shapes_of('Carousel Horse', (0.94, 0, 0), turn=180),
+    shapes_of('Carousel Horse', (-0.94, 0, 0)),
+)
+view('Ship Swing', shapes_of('Ship Swing'), shapes_of('Swing Ship', (0, 3.4, 0)))
+gondolas = [(1.95 * math.sin(turn), 2.78 + 1.95 * math.cos(turn), 0) for turn in (math.pi * i / 3 for i in range(6))]
+view(
+    'Ferris Wheel',
+    shapes_of('Ferris Wheel'),
+    shapes_of('Ferris Rims', (0, 2.78, 0)),
+    *(shapes_of('Gondola', place) for place in gondolas),
+)
 
 for name, surface, edge in (
     ('Stone Path', 'Stone Paving', 'Stone Kerb'),

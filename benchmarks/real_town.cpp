@@ -123,17 +123,22 @@ int Scatter(const Kinds& kinds, int count) {
 }
 
 void RealTown::Decorate(int things) {
-    Kinds kinds, small;
+    constexpr int aDaysIncome = 15000; // nobody has two of what costs as much
+    Kinds kinds, small, wonders;
     for (auto [id, row] : Table<Blueprint::Artifact>()) {
         if (row->Type == Blueprint::ArtifactType::NamePlate) continue;
-        kinds.push_back(row);
+        (row->PriceCoin < aDaysIncome ? kinds : wonders).push_back(row);
         if (row->Area->X == 1 && row->Area->Y == 1) small.push_back(row);
     }
     service.ActAs(player, player, [&] {
-        int left = Scatter(small, Scatter(kinds, things - Things()));
+        const int oneOfEach = int(wonders.size()), wondersStanding = oneOfEach - Scatter(wonders, oneOfEach);
+        int left = Scatter(small, Scatter(kinds, things - Things() - wondersStanding));
         auto standing = Rules::MyTown().FieldDecoList;
-        for (size_t i = 0; left > 0; ++i, --left) // the land is full: the service lets them share their places
-            AddDecoration(standing[i]->ArtifactRef, standing[i]->Pos);
+        // The land is full: the service lets the rest share their places.
+        for (size_t i = standing.size(); left > 0; --left) {
+            auto other = standing[--i];
+            AddDecoration(other->ArtifactRef, other->Pos);
+        }
     });
 }
 

@@ -219,6 +219,26 @@ TEST_F(Economy, TheSeasonsDecorationsAreWorthTheirTickets) {
     }
 }
 
+// A day's coins and experience are those of a player who works on his farm three times a day.
+TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
+    constexpr double coinsADay = 18000, expADay = 10000, daysAtTheTop = 14;
+    constexpr int thriftEnds = 20; // so far, all money goes into the farm
+    double earned = coinsADay * daysAtTheTop, cost = 0, dearest = 0;
+    for (auto [level, row] : Table<Blueprint::UserLevel>()) {
+        if (level <= thriftEnds) continue;
+        earned += row->Exp / expADay * coinsADay;
+        auto wonder =
+            FindRow<Blueprint::Artifact>([&](auto& a) { return a.Shop && a.LevLimit == level && a.PriceCoin; });
+        ASSERT_TRUE(wonder) << "level " << level;
+        double days = wonder->PriceCoin / coinsADay;
+        EXPECT_TRUE(days > 0.75 && days < 7.5) << wonder->Exterior << " takes " << days << " days";
+        EXPECT_GT(wonder->PriceCoin, dearest) << wonder->Exterior << " costs less than what an earlier level opens";
+        dearest = wonder->PriceCoin;
+        cost += dearest;
+    }
+    EXPECT_GT(cost, earned) << "all is bought two weeks after the last level";
+}
+
 // The first factory stands there from the beginning, and nobody can build it.
 TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
     int factories = -1;

@@ -244,10 +244,22 @@ static void LayOut(std::span<const std::string_view> plan, int firstX, int first
     }
 }
 
+// What the player has saved for last. Null for beginners, whose money goes into the farm.
+static Ref<Blueprint::Artifact> DearestDecoration() {
+    constexpr int thriftEnds = 20;
+    Ref<Blueprint::Artifact> dearest;
+    for (auto [id, row] : Table<Blueprint::Artifact>()) {
+        bool isAffordable = row->Shop && row->LevLimit > thriftEnds && row->LevLimit <= MyLevel();
+        if (isAffordable && (!dearest || row->PriceCoin > dearest->PriceCoin)) dearest = row;
+    }
+    return dearest;
+}
+
 ON(Grown) {
     const int width = int(GardenPlan[0].size()), depth = int(std::size(GardenPlan));
     auto middle = event.land.Take(width, depth, District::Park);
     LayOut(GardenOf(MyId()), middle->X - width / 2, middle->Y - depth / 2);
     LayOut(LanesPlan, LanesX, LanesY);
+    if (auto row = DearestDecoration()) Adorn(*row, event.land.Take(row->Area->X, row->Area->Y, District::Park));
 }
 }

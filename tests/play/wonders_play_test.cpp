@@ -1,0 +1,63 @@
+// The dear decorations on which characters ride.
+#include "characters/players/player_character.h"
+#include "play/play_test.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
+#include "services/rules/player.h"
+
+namespace {
+class WondersPlay : public PlayTest {
+protected:
+    static constexpr int lawnX = 16, lawnY = 42;
+
+    // The player taps it, and then sits there.
+    void Ride(int32_t wonder) {
+        StartGrown([=] {
+            using namespace Rules;
+            auto decos = MyTown().FieldDecoList;
+            auto no = NextNo(decos, &Orvo::FieldDeco::FieldDecoNo);
+            Add(decos, Make<Orvo::FieldDeco>(no, wonder, MainTownRef, Make<GrPos>(lawnX, lawnY)));
+        });
+        StandAt({lawnX - 5, lawnY});
+        Tap(Thing(IdentifierType::FieldDeco, wonder));
+        WaitFor(Orvo::E_CHARACTER_STATE::SIT_IDLE);
+        Play(1);
+    }
+    void GetOff() {
+        const GridPos beside{lawnX - 5, lawnY};
+        Tap(beside);
+        WaitUntil("he has got off", [] { return !Player()->GetOccupyingProp(); });
+        WaitUntilCalm();
+        EXPECT_NEAR(Player()->RootBone()->position.y, 0, 0.01f);
+    }
+    static Vec3 Figure() { return Player()->RootBone()->WorldPosition(); }
+};
+
+TEST_F(WondersPlay, WhoSitsOnAHorseOfTheCarouselGoesRoundWithIt) {
+    constexpr int32_t carousel = 50806;
+    Ride(carousel);
+    Moment("on a horse");
+    const Vec3 before = Figure();
+    Play(4);
+    EXPECT_GT(Length(Figure() - before), 0.8f);
+    Moment("later");
+    Play(4);
+    Moment("still later");
+    GetOff();
+}
+
+TEST_F(WondersPlay, TheShipSwingsWithWhoSitsInIt) {
+    constexpr int32_t ship = 50807;
+    Ride(ship);
+    Moment("in the ship");
+    float lowest = 99, highest = -99;
+    for (int i = 0; i < 40; ++i) {
+        Play(0.1f);
+        lowest = std::min(lowest, Figure().x);
+        highest = std::max(highest, Figure().x);
+        if (i == 10 || i == 20) Moment("swinging " + std::to_string(i));
+    }
+    EXPECT_GT(highest - lowest, 1);
+    GetOff();
+}
+}
