@@ -436,7 +436,7 @@ void PlayTest::HearOutService() {
         Step();
         // A timer may just have asked for something, and locked what it is about.
         bool isAsking = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
-        calm = service->IsHeard() && !isAsking ? calm + 1 : 0;
+        calm = service->IsHeard() && !isAsking && !JobManager::Instance().IsBusy() ? calm + 1 : 0;
         steps += !isAsking;
     }
 }
