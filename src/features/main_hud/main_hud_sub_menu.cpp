@@ -215,8 +215,9 @@ void MainHUDSubMenu::UpdateNewNotice() {
     if (!IsNewNotice() || DataManager::Instance().GameSession->NoticeOpened)
         return tips.Hide(Blueprint::TipIconType::NewNotice);
     tips.Show(Blueprint::TipIconType::NewNotice, mailBox);
-    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive([SELF] {
-        UpdateNewNotice();
+    auto onEnd = [self = Ptr(this)] { // days from now, so the timer keeps no old HUD
+        self->UpdateNewNotice();
         HUDChanges->badges = true;
-    }));
+    };
+    RunAtInstead(noticeTimer, LastNoticeEndsAt(), GOAction<>::New(object)->OnLive(onEnd));
 }

@@ -350,6 +350,12 @@ TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
     EXPECT_EQ(std::pair(ofBox(), ofNotice()), std::pair(hidden, shown));
     Pass(Minutes(6));
     EXPECT_EQ(std::pair(ofBox(), ofNotice()), std::pair(shown, hidden));
+
+    notice->EndAt = ServerClock->Now() + Days(7);
+    Refresh();
+    Destroy(hud->object);
+    Frames(2);
+    Scene::Frame(float(Scene::keepSeconds) + 1); // an error is logged of what is still held, as by a timer
 }
 
 TEST_F(HUDTest, TheChatWearsTheMarkOfOneChannelUntilItIsOpened) {
