@@ -78,7 +78,7 @@ static void StockUntilNow() {
     auto before = StockedFor() == lastHour ? stall.RoadShopItemList : OffersOf(*person, lastHour);
     for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemRemove>(offer->SlotNo));
     StockedFor() = hour;
-    stall.Capacity = offers + advertised;
+    stall.Capacity = std::max<int16_t>(stall.Capacity, offers + advertised);
     stall.RoadShopItemList = OffersOf(*person, hour);
     for (auto& offer : stall.RoadShopItemList) NotifyAll(Make<RoadShopChangeItemAdd>(offer));
     auto dice = DiceOf(TownId(), lastHour);
