@@ -97,7 +97,8 @@ protected:
 TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     StartAsCustomer(/*hearts=*/10);
     Enter(ClothesShop);
-    Choose(Thing(IdentifierType::Display, StrawHat));
+    for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
+    WaitUntilCalm();
     Play(3);
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
@@ -201,6 +202,7 @@ TEST_F(LooksPlay, ANeighbourPaysAtTheStandAndTheOwnerCollects) {
     service->Play(Rules::Neighbours[1], Data().MyAvatarID, *Rules::Make<Orvo::ShopItemBuyReq>(1, 102, int(StrawHat)));
     Enter(ClothesShop);
     Moment("sold");
+    service->Fail("ShopItemRewardCollectReq", Fault::Parse("late:0.5*1")); // while he walks to the stand
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     See("Sold out");
     WaitUntilCalm();

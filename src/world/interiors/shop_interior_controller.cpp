@@ -79,6 +79,11 @@ void ShopInteriorController::ChageDisplayItem(int slotNo) {
         if (item->SlotNo == slotNo) LoadDisplayObject(*item);
 }
 
+Ptr<ShopDisplay> ShopInteriorController::DisplayAt(int slotNo) const {
+    auto slot = Slots() ? Slots()->Find(std::to_string(slotNo)) : nullptr;
+    return slot ? slot->GetInChildren<ShopDisplay>() : nullptr;
+}
+
 void ShopInteriorController::UnloadDisplayItems() {
     if (auto slots = Slots())
         for (auto& slot : slots->Children()) UnloadDisplayObject(slot);

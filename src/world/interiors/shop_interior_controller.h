@@ -4,6 +4,7 @@
 
 class EquipParts;
 class ShopData;
+class ShopDisplay;
 class ShopInteriorData;
 
 // The room of a shop, with its goods on the children of "SocketDisplay", which are named by their slots' numbers.
@@ -16,6 +17,7 @@ public:
     void LoadDisplayItems(); // anew, as the shop's model has them; and waits for the next ones
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
+    Ptr<ShopDisplay> DisplayAt(int slotNo) const; // each change of its goods brings another; null: it has none
     void PlayFxDP();
 
 private:

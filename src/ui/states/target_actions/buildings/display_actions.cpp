@@ -11,12 +11,14 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/buildings/building_actions.h"
 #include "ui/states/target_actions/people/npc_services.h"
 #include "ui/states/views/look_states.h"
 #include "ui/states/views/people_states.h"
 #include "ui/states/views/shop_states.h"
-#include "world/effects/select_vfx.h"
+#include "world/interiors/interior_manager.h"
 #include "world/interiors/shop_display.h"
+#include "world/interiors/shop_interior_controller.h"
 #include "world/objects/identity.h"
 
 class DisplayActionSelect final : public TargetActionBaseWithNew<DisplayActionSelect> {
@@ -24,14 +26,14 @@ public:
     DisplayActionSelect() : TargetActionBaseWithNew(ActionButtonID::DisplaySelect) {}
 
     void Run() override {
-        SceneHelper::SelectVFX::Play(Context()->target(), /*multiSelect=*/false);
+        BuildingActions::PlayTouchVFX(*Context()); // not selected, as a second tap would only take that back
         auto display = Context()->target()->Get<ShopDisplay>();
         if (!display) return;
         auto& widgets = WidgetManager::Instance();
         if (DataManager::Instance().IsInMyTown() && display->BuyerId() != 0)
             CollectSale(*display);
         else if (display->storageType == StorageType::Equipment && !widgets.IsActive(TryOnWidget::Id))
-            WalkUpAndTryOn(display);
+            WalkUpAndTryOn(*display);
         else if (display->storageType == StorageType::Furniture && !widgets.IsActive(DisplayFurnitureWidget::Id))
             UIManager::Instance().ChangeState(New<UIStateDisplayFurniture>(display));
     }
@@ -50,13 +52,15 @@ private:
         display.buyerInfo = nullptr; // a second tap doesn't ask again
     }
 
-    static void WalkUpAndTryOn(Ptr<ShopDisplay> display) {
+    static void WalkUpAndTryOn(const ShopDisplay& display) {
         constexpr float StopDistance = 1;
-        auto onArrived = [display] { // the goods may have changed meanwhile
+        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // which may be others by now, or sold
             auto& ui = UIManager::Instance();
-            if (display && ui.IsBasicState()) ui.ChangeState(New<UIStateTryOn>(display));
+            auto room = InteriorManager::Instance().Find<ShopInteriorController>();
+            auto display = room ? room->DisplayAt(slotNo) : nullptr;
+            if (display && display->refId == goods && ui.IsBasicState()) ui.ChangeState(New<UIStateTryOn>(display));
         };
-        StateSteps::PlayersCharacter()->MoveTo(display->object->WorldPosition(), StopDistance, onArrived, nullptr);
+        StateSteps::PlayersCharacter()->MoveTo(display.object->WorldPosition(), StopDistance, onArrived, nullptr);
     }
 };
 TARGET_ACTION(DisplayActionSelect, 58)
