@@ -18,7 +18,9 @@
 #include "state/avatar/storage_data.h"
 #include "state/production/factory_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/factories/factory_object.h"
 
@@ -230,6 +232,27 @@ TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), Goods{Flour});
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+    Close();
+}
+
+TEST_F(FactoriesPlay, TheWayToGoodsEndsAtTheirRecipeOrAtThoseThatAreDone) {
+    StartWithSupplies(6);
+    auto waitForArrow = [this](Spot spot) {
+        WaitUntil("an arrow points there", [spot] {
+            auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+            return arrow && arrow->Target() && arrow->Target() == spot.Object();
+        });
+        Play(0.5f);
+    };
+    ASSERT_TRUE(ShortCutHelper::Stuff(Flour, /*dryRun=*/false));
+    waitForArrow(Recipe(Flour));
+    Moment("the way to flour");
+    Order({Flour});
+    Skip(Minutes(2));
+    Close();
+    ASSERT_TRUE(ShortCutHelper::Stuff(Flour, /*dryRun=*/false));
+    waitForArrow("Factory Widget/Complete/0");
+    Moment("flour is done");
     Close();
 }
 

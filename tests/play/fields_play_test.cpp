@@ -21,6 +21,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_flower_data.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -288,10 +289,14 @@ TEST_F(FieldsPlay, TheWayToACropEndsAtItsSeed) {
         Rules::Gain(Cabbage, 1);
     });
     ASSERT_TRUE(ShortCutHelper::Stuff(Cabbage, /*dryRun=*/false));
-    WaitUntilCalm();
+    auto cabbage = [] { return WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Cabbage); };
+    WaitUntil("an arrow points at it", [=] {
+        auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+        return arrow && arrow->Target() == cabbage();
+    });
+    Play(0.5f);
     Moment("cabbage is in view");
-    Drag(
-        WidgetManager::Instance().Get<CropSeedWidget>()->GetButton(Cabbage), UIManager::Instance().GetSelectedTarget());
+    Drag(cabbage(), UIManager::Instance().GetSelectedTarget());
     FinishWork();
     EXPECT_EQ(SownPlots(), 1);
 }

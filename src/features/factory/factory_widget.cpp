@@ -1,6 +1,7 @@
 #include "features/factory/factory_widget.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
+#include "features/factory/factory_complete_slot.h"
 #include "features/factory/factory_product_slot.h"
 #include "features/factory/factory_recipe_slot.h"
 #include "features/factory/factory_recipe_strip.h"
@@ -87,6 +88,12 @@ void FactoryWidget::Follow(Ref<NetMessageContext> request) {
 Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes->SlotOf(refId); }
 
 Ptr<SceneObject> FactoryWidget::GetSlot(int idx) const { return QueueSlot(size_t(idx) + 1)->object; }
+
+Ptr<SceneObject> FactoryWidget::PlaceOf(int32_t goods) const {
+    for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true))
+        if (slot->Product()->ItemRef == goods) return slot->object;
+    return GetButton(goods);
+}
 
 // ---- dragging a recipe
 

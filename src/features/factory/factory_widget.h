@@ -34,6 +34,7 @@ public:
     void SetEfftTargetID(int64_t id) { effectProductId = id; } // that product's slot pulses when it is next filled
     Ptr<SceneObject> GetButton(int32_t refId) const;           // the recipe's slot; null: it has none
     Ptr<SceneObject> GetSlot(int idx) const;                   // of the waiting products, from 0
+    Ptr<SceneObject> PlaceOf(int32_t goods) const; // where the player gets them: a finished product, or else the recipe
 
     void ShowTooltipView(Ptr<FactoryRecipeSlot> slot);
     void HideTooltipView();

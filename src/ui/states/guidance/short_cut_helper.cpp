@@ -93,8 +93,10 @@ using Source = std::optional<bool>;
 static Source FromFactory(int32_t goods, bool dryRun) {
     auto recipe = Row<Blueprint::FactoryRecipe>(goods);
     if (!recipe) return {};
-    return Row<Blueprint::Factory>(recipe->Factory) &&
-           (Factory(recipe->Factory, dryRun) || UiFactory(recipe->Factory, dryRun));
+    if (!Row<Blueprint::Factory>(recipe->Factory)) return false;
+    if (!Factory(recipe->Factory, dryRun)) return UiFactory(recipe->Factory, dryRun);
+    if (!dryRun) ShowArrowOnRecipe(goods);
+    return true;
 }
 
 static Source FromLivestock(int32_t goods, bool dryRun) {

@@ -2,6 +2,8 @@
 #include "characters/movement/spawn_points.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "features/factory/factory_widget.h"
+#include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/prop_select_widget.h"
@@ -126,13 +128,24 @@ void ShowArrowOnEdit(Ptr<SceneObject> facilityObj) {
     hud->StartRoutine(LeadThroughEditMode(facilityObj));
 }
 
-static Routine PointAtMenuButton(Ptr<TargetActionWidget> menu, ActionButtonID buttonID) {
-    while (menu->State() != WidgetBaseEx::Expanded) YIELD();
-    ShowArrowOnUI(menu->GetButton(buttonID));
+template<class Screen> static Routine PointInto(Ptr<Screen> screen, Fn<Ptr<SceneObject>(const Screen&)> target) {
+    while (screen->State() != WidgetBaseEx::Expanded) YIELD();
+    ShowArrowOnUI(target(*screen));
+}
+
+template<class Screen> static void ShowArrowIn(Fn<Ptr<SceneObject>(const Screen&)> target) {
+    if (auto screen = WidgetManager::Instance().Get<Screen>()) screen->StartRoutine(PointInto(screen, target));
 }
 
 void ShowArrowOnAchievement(ActionButtonID buttonID) {
-    if (auto menu = WidgetManager::Instance().Get<TargetActionWidget>())
-        menu->StartRoutine(PointAtMenuButton(menu, buttonID));
+    ShowArrowIn<TargetActionWidget>([=](auto& menu) { return menu.GetButton(buttonID); });
+}
+
+void ShowArrowOnSeed(int32_t crop) {
+    ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); });
+}
+
+void ShowArrowOnRecipe(int32_t goods) {
+    ShowArrowIn<FactoryWidget>([=](auto& screen) { return screen.PlaceOf(goods); });
 }
 }

@@ -15,7 +15,9 @@ void TellBeginnerGuide();             // that the player is being led, so that i
 void OpenCatalogueAt(CatalogueTab tab, int32_t itemRef); // with an arrow at that card, if there is one
 void MoveCameraForInstall();                             // to where there is room to build
 
-// These two go on across frames.
+// These go on across frames.
 void ShowArrowOnEdit(Ptr<SceneObject> facilityObj); // at the edit button, then at the facility, then a finger drags it
 void ShowArrowOnAchievement(ActionButtonID buttonID); // at that button of the menu that is opening
+void ShowArrowOnSeed(int32_t crop);                   // on the bar that is opening, if one is
+void ShowArrowOnRecipe(int32_t goods); // on the factory's screen, likewise; at the goods themselves when they are done
 }

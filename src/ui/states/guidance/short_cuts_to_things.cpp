@@ -91,7 +91,10 @@ bool Farm(int32_t cropRefID, bool dryRun) {
     BestThing best(IdentifierType::Farm);
     for (auto& [no, farm] : DataManager::Instance().Farms)
         best.Offer(no, farm->TownRefID, farm->HasCrop() ? Use::None : Use::Idle);
-    return best.Exists() ? best.Lead(dryRun) : IsOutdoors() && UiFarm(dryRun);
+    if (!best.Exists()) return IsOutdoors() && UiFarm(dryRun);
+    if (!best.Lead(dryRun)) return false;
+    if (!dryRun) ShowArrowOnSeed(cropRefID);
+    return true;
 }
 
 bool Crop(int32_t cropRefID, bool dryRun) {
