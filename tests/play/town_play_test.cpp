@@ -204,6 +204,17 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };
     EXPECT_LT(heightOf(bubble->object), heightOf(Spot("Main HUD Widget/Coin").Object()) - 50);
     Play(3);
+
+    Vec3 coins = Spot("Main HUD Widget/Coin").Object()->WorldPosition();
+    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(coins));
+    speaker->position = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}).At(20);
+    WidgetManager::Instance()
+        .SayBubble(speaker, "Nobody sees me here.", Pivot::Bottom, {}, /*timeOut=*/3, Color())
+        ->isRemark = true;
+    Play(1);
+    Moment("a remark behind the coins");
+    EXPECT_FALSE(Shows("Nobody sees me here."));
+    Play(3);
 }
 
 TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {

@@ -31,12 +31,17 @@ void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, Vec2 margin, std::vec
     for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, margin, boxes);
 }
 
+std::vector<gfx::Rect> HudBoxes(Vec2 margin) {
+    std::vector<gfx::Rect> boxes;
+    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, margin, boxes);
+    return boxes;
+}
+
 // The place itself, or the last one on the way there from the screen's centre at which a bubble of that size leaves the
 // HUD's buttons free.
 Vec2 ClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
-    std::vector<gfx::Rect> boxes;
-    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, size / 2 + Vec2{gap, gap}, boxes);
+    const auto boxes = HudBoxes(size / 2 + Vec2{gap, gap});
     const Vec2 way = Normalized(place);
     for (float gone = step; gone < Length(place); gone += step)
         for (auto& box : boxes)
@@ -60,7 +65,7 @@ void BubbleWidget::AfterUpdate() {
     if (!isShown) return;
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
-    content->SetActive(!CoversActionMenu() && (!isRemark || IsSpeakerOnScreen()));
+    content->SetActive(!CoversActionMenu() && (!isRemark || IsSpeakerSeen()));
 }
 
 bool BubbleWidget::CoversActionMenu() const {
@@ -71,7 +76,11 @@ bool BubbleWidget::CoversActionMenu() const {
     return std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y;
 }
 
-bool BubbleWidget::IsSpeakerOnScreen() const { return attachTo && GUIUtil::IsInScreen(SpeakersNeck()); }
+bool BubbleWidget::IsSpeakerSeen() const {
+    if (!attachTo || !GUIUtil::IsInScreen(SpeakersNeck())) return false;
+    const Vec2 face = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck());
+    return std::ranges::none_of(HudBoxes(/*margin=*/{}), [=](auto& box) { return box.Has(face.x, face.y); });
+}
 
 bool BubbleWidget::OnHide() { // instead of the base
     constexpr float shrunk = 0.01f, shrinkTime = 0.25f;

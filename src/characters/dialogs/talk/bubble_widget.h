@@ -14,7 +14,7 @@ public:
     Pivot pivot = Pivot::BottomLeft; // the side of its tail
     Vec3 offset;
     float timeOut = 0;     // seconds; 0: it stays
-    bool isRemark = false; // of no weight: it can't be seen either while its speaker is off the screen
+    bool isRemark = false; // of no weight: it can't be seen either while its speaker can't
     Color tintColor;
 
     Vec2 minPadding{14, 12}, minScale, labelOffset; // of the template, as the next two
@@ -33,7 +33,7 @@ private:
     void PlaceTail(Vec2 headSize);
     Vec3 SpeakersNeck() const;
     void Reposition();
-    bool IsSpeakerOnScreen() const;
+    bool IsSpeakerSeen() const;
     bool CoversActionMenu() const;
     Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
 
