@@ -503,6 +503,13 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     WaitUntil("it is renamed", [] { return Data().Town->Name.Get() == "My Town on the H"; });
     LogInAgain();
     EXPECT_EQ(Data().Town->Name.Get(), "My Town on the H");
+    Tap("Main HUD Widget/MultiTown");
+    WaitUntilCalm();
+    Moment("where else to go");
+    See("Sunny Meadow");
+    Tap("Main HUD Widget/Towns/1");
+    WaitUntil("he is back", [] { return Data().Town->TownRefID == 1; });
+    WaitUntilCalm();
 }
 
 static std::set<GridObjectController*> ThingsOnTheLand() {

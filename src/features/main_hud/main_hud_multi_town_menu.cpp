@@ -29,6 +29,7 @@ void MainHUDMultiTownMenu::Awake() {
         Ptr<SceneObject> button = name == firstTown->name ? firstTown : Clone(firstTown, subMenu);
         button->name = name;
         ShowTownOn(button, *town);
+        button->Find("Label")->Get<TextLabel>()->text = L10N(town)->ExtName;
         button->Find("BG")->Get<PushButton>()->onClick = [button] { MainHUDWidget::OnClickMultiTown(button); };
     }
     plus->SetSiblingIndex(subMenu->Children().size());
@@ -51,7 +52,7 @@ void MainHUDMultiTownMenu::UpdateView(bool lbActive) {
     bool isCornerTaken = // by the button for decorating, or the one that leads home
         !data.IsInMyTown() || data.IsOutdoor() || data.SceneInfo->InteriorID.Type == IdentifierType::HouseInterior;
     menu->position.x = isCornerTaken ? 165 : 55;
-    subMenu->position.x = isCornerTaken ? 262 : 147;
+    subMenu->position.x = isCornerTaken ? 277 : 162;
     UpdateViewInPosition();
     if (lbActive && subMenuToggle) ShowMenu(true);
 }
