@@ -171,6 +171,8 @@ TEST_F(AgentStateTest, TheHairDesignerGoesToTheChairAndBack) {
     EXPECT_TRUE(IsAt(Npc(3), {-2, -0.96f}));
     Tell(E_WORLD_EVENT::UI_STATE_BEAUTYSHOP_LEAVE);
     EXPECT_TRUE(Until([&] { return IsAt(Npc(3), {2, -2}); }));
+    Play(1);
+    EXPECT_NEAR(Npc(3)->currentAngle, MathFunctions::GetTargetAngle(Npc(3), player->currentPosition), 1);
 
     Tell(E_WORLD_EVENT::UI_STATE_BEAUTYSHOP_ENTER);
     Tell(E_WORLD_EVENT::UI_STATE_BEAUTYSHOP_LEAVE);

@@ -50,7 +50,8 @@ Routine NTAgentStateHairDesigner_Default::MoveToMakeover() {
 
 Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
     WalkTo(IndoorPosOfRow(), /*lookAtPlayer=*/true);
-    co_return;
+    YIELD(NTAgentHelper::WaitUntilArrive(Agent(), /*tolerant=*/true));
+    NTAgentHelper::LookAt(Agent(), /*step=*/true, New<Reactive::TargetPlayer>()); // the way back ends at the wall
 }
 
 // ---- the shop of an event

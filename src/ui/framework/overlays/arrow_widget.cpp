@@ -16,6 +16,7 @@ Ptr<ArrowWidget> ArrowWidget::SetTarget(Ptr<SceneObject> target) {
         follower->Target = target;
     else if (auto onWidget = Get<TFollowTransform>())
         onWidget->target = target;
+    hasTarget = bool(target);
     return this;
 }
 
@@ -43,6 +44,7 @@ Ptr<ArrowWidget> ArrowWidget::TurnAtTheTop() {
 // A menu that has just opened still moves with the camera, so this is asked in every frame.
 void ArrowWidget::OnUpdateState() {
     PopupBaseType0::OnUpdateState();
+    if (hasTarget && !Target()) return Hide(); // a screen takes its buttons with it
     constexpr float ownHeight = 140, untilItTurnsBack = 4;
     constexpr int fromBelow = 180;
     if (!turnsAtTheTop || !Target()) return;

@@ -2,7 +2,7 @@
 #include "engine/tween/tween_player.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town.
+// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town, and goes with it.
 //   WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->SetDestroyAfter(3);
 class ArrowWidget final : public PopupBaseType0 {
 public:
@@ -33,5 +33,5 @@ private:
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
-    bool wasShown = false, turnsAtTheTop = false;
+    bool wasShown = false, turnsAtTheTop = false, hasTarget = false;
 };

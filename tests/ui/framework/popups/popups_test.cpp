@@ -237,6 +237,9 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     EXPECT_FALSE(arrow->Find("Child/Touch")->Active());
     arrow->Show();
     EXPECT_NEAR(arrow->object->WorldAngles().z, 0, 0.1f);
+    Destroy(button);
+    Run(1);
+    EXPECT_FALSE(arrow && arrow->IsExpanded()) << "it points at nothing";
 }
 
 TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
