@@ -179,7 +179,6 @@ void BeginnerGuide::ShowArrow() {
     constexpr float BesideTheFace = 30, OverThing = 2;
     const char* id = PointsAtQuest() ? ArrowWidget::OnWidget : ArrowWidget::InTown;
     arrowWidget = WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(pointedAt);
-    arrowWidget->SetDestroyAfter(0); // others, who use the same arrow, let it go after some seconds
     if (PointsAtQuest())
         arrowWidget->RotateTo(FromTheRight)->KeepOff(BesideTheFace);
     else if (currentType == Hint::FACTORY_COLLECT) // it has a bubble

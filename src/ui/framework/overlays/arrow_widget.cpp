@@ -68,7 +68,7 @@ void ArrowWidget::OnUpdateView() {
 void ArrowWidget::OnBeginExpand() {
     PopupBaseType0::OnBeginExpand();
     if (std::exchange(wasShown, true)) { // a new one comes up a frame after it was turned
-        RotateTo(0)->KeepOff(0);
+        RotateTo(0)->KeepOff(0)->SetDestroyAfter(0);
         turnsAtTheTop = false;
     }
     if (auto follower = Get<TFollowObject>()) follower->isPositionFixed = true;

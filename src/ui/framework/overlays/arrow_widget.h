@@ -14,7 +14,7 @@ public:
         return SetTarget(target)->SetOffsetY(offsetY);
     }
     Ptr<ArrowWidget> SetOffsetY(float offsetY);   // above a thing of the town
-    Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides, as often as it is shown; 0: never
+    Ptr<ArrowWidget> SetDestroyAfter(float secs); // it then hides; 0, as whenever it is shown again: never
     Ptr<ArrowWidget> RotateTo(int degree);        // until it is shown again
     Ptr<ArrowWidget> TurnAtTheTop();              // from below where the screen's upper edge would cut it off; likewise
     Ptr<ArrowWidget> KeepOff(float distance); // from the target's middle, in units of the UI; until it is shown again

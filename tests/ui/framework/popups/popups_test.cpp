@@ -242,6 +242,17 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     EXPECT_FALSE(arrow && arrow->IsExpanded()) << "it points at nothing";
 }
 
+TEST_F(PopupsTest, AnArrowThatWasToGoSoonStaysWhenSomebodyElseShowsIt) {
+    auto arrow = widgets.Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(2);
+    for (float shownFor : {1.f, 4.f}) {
+        Run(shownFor);
+        widgets.Show<ArrowWidget>(ArrowWidget::InTown);
+        Run(3);
+        EXPECT_TRUE(arrow && arrow->IsExpanded()) << shownFor;
+        arrow->SetDestroyAfter(2);
+    }
+}
+
 TEST_F(PopupsTest, APaymentStandsAboveThePanelThatOpensIt) {
     auto item = New<Orvo::MaterialItem>();
     auto popup = widgets.CrystalPayment({item}, nullptr, nullptr, 30);
