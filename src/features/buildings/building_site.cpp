@@ -109,11 +109,15 @@ BuildingSite BuildingSite::Of(InstanceID thing) {
 
 bool BuildingSite::IsUnfinished() const { return progress && progress->IsUnfinished(); }
 
+Ref<NetMessageContext> BuildingSite::End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const {
+    *buildState = shown;
+    auto workGoesOn = [site = *this](std::string) { *site.buildState = BuildingBuildState::NONE; };
+    return send()->Unlock(model)->OnFailure(workGoesOn);
+}
+
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;
-    *buildState = stateAfterwards;
-    auto workGoesOn = [site = *this](std::string) { *site.buildState = BuildingBuildState::NONE; };
-    sendFinishNow(crystals)->Unlock(model)->OnFailure(workGoesOn)->OnUnderflowCrystal([] {
+    End(stateAfterwards, [send = sendFinishNow, crystals] { return send(crystals); })->OnUnderflowCrystal([] {
         UIManager::Instance().ShowDiamondShopWidget();
     });
 }

@@ -11,6 +11,10 @@ struct BuildingSite {
 
     bool IsUnfinished() const; // its time runs, or it waits to be completed
 
+    // Asks the server to end the work on it, which it shows at once. It has been locked, and is unlocked with the answer;
+    // a refusal brings the scaffold back.
+    Ref<NetMessageContext> End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const;
+
     // Locks it and asks the server to end the work for that price; too few crystals open their shop. Does nothing while it
     // is locked, or when its kind has no such request.
     void FinishNow(int crystals) const;

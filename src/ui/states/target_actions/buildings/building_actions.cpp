@@ -130,8 +130,6 @@ void Select(const Tap& tap, Fn<Ref<NetMessageContext>()> sendComplete) {
     if (!site.model->TryLock()) return UIManager::Instance().DeselectObject();
 
     PlayTouchVFX(tap);
-    *site.buildState = BuildingBuildState::COMPLETECLICKED;
-    auto keepScaffold = [site](std::string) { *site.buildState = BuildingBuildState::NONE; };
-    sendComplete()->Unlock(site.model)->OnFailure(keepScaffold);
+    site.End(BuildingBuildState::COMPLETECLICKED, sendComplete);
 }
 }
