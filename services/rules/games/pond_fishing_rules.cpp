@@ -201,10 +201,9 @@ ON(Meanwhile) {
 RULE(PondFishingContestPaper) {
     for (int64_t neighbour : Neighbours)
         if (auto contest = Ponds::ContestOfNeighbour(neighbour); Ponds::IsRunning(contest)) {
-            auto owner = InfoOf(neighbour);
-            auto item =
-                Add(ack.PaperItemList, Make<PondFishingPaperItem>(neighbour, contest->WillCloseAt, owner->Name));
-            item->Head = owner->Head;
+            auto owner = PreviewOf(neighbour);
+            Add(ack.PaperItemList, Make<PondFishingPaperItem>(neighbour, contest->WillCloseAt, owner->Nickname,
+                                       owner->LevelPoint, owner->Head));
         }
     ack.PaperExpireAt = Now() + Seconds(Constant(Ponds::PondFishingPaperCoolTimeSec));
 }

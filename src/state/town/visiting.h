@@ -1,4 +1,5 @@
 // Whether the player may set off to another player's town. Buttons ask here before they offer it, and taps before he goes.
+// Letters, gifts, adverts and comments don't tell their senders' levels: there only the server can refuse.
 #pragma once
 
 namespace Visiting {

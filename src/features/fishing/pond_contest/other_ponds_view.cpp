@@ -10,6 +10,7 @@
 #include "state/session/game_session_data.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
+#include "state/town/visiting.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -69,7 +70,11 @@ void PondFishingSlot::OnClickInfo() {
 
 void PondFishingSlot::OnVisit() {
     if (IsFishingAtPond()) return;
-    if (CanVisit()) return SceneHelper::LeaveTown(pondFishingPaperItem->TownId, /*tryVisitHouse=*/false);
-    WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
-        StringUtil::GetUIString("Alert_Cannot_LeaveTown", DataManager::Instance().Resident->Nickname));
+    auto& widgets = WidgetManager::Instance();
+    if (!CanVisit())
+        return widgets.AlertWithString(AlertMessageType::Info,
+            StringUtil::GetUIString("Alert_Cannot_LeaveTown", DataManager::Instance().Resident->Nickname));
+    if (auto* alert = Visiting::WhyNot(pondFishingPaperItem->LevelPoint))
+        return widgets.Alert(AlertMessageType::Info, alert);
+    SceneHelper::LeaveTown(pondFishingPaperItem->TownId, /*tryVisitHouse=*/false);
 }
