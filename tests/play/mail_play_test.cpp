@@ -23,6 +23,7 @@
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
+#include "world/environment/sky_manager.h"
 #include "world/pickups/letter_manager.h"
 #include "world/pickups/treasure_box_manager.h"
 
@@ -298,7 +299,10 @@ TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {
     for (int row : {1, 2}) {
         OnService([row] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(row); });
         Visit(giver);
-        Moment("a box");
+        SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_SnowyNight, /*variationTime=*/1);
+        BringCameraTo(*Thing(IdentifierType::TreasureBox).PlaceInTown());
+        Play(2);
+        Moment("a box on a winter's night");
         Tap(Thing(IdentifierType::TreasureBox));
         Tap("TreasureBox Widget/Odds");
         See("%");
