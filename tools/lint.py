@@ -408,6 +408,19 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
+def check_constants(sources):
+    """Every row of the constants is read: else whoever changes one would change nothing."""
+    game = '\n'.join(source.code for source in sources if source.path.parts[0] in ('src', 'services'))
+    words = set(re.findall(r'\w+', game))
+    for file in sorted((ROOT / 'services/data').rglob('*.rows')):
+        is_constant = False
+        for number, line in enumerate(file.read_text().split('\n'), 1):
+            if line.startswith('['):
+                is_constant = line.startswith(('[Constant]', '[GuildConstant]'))
+            elif is_constant and line and not line.startswith('#') and line.split()[0] not in words:
+                yield f'{file.relative_to(ROOT)}:{number}', f'nothing reads {line.split()[0]}'
+
+
 def check_json_readers(sources):
     """JSON is read through JsonUtil::Read, which refuses a text that is nested deep enough to end the program."""
     for place, line in lines_of_the_game(sources):
@@ -444,6 +457,7 @@ CHECKS = (
     check_private_names,
     check_overridden_hooks,
     check_keys_of_texts,
+    check_constants,
     check_json_readers,
     check_paths_in_docs,
 )

@@ -101,10 +101,9 @@ void EndComeback() {
 }
 
 void OpenDayOfComeback(int daysAway) {
-    constexpr int LongAbsence = 14;
     auto& me = Me();
     if (me.AttendanceComebackEvent && me.AttendanceComebackEvent->EndAt <= Now()) EndComeback();
-    if (daysAway > LongAbsence) BeginComeback();
+    if (daysAway > Constant(Blueprint::ConstantType::AttendanceComebackEventPeriodDay)) BeginComeback();
     if (me.AttendanceComebackEvent)
         OpenNextDay(*me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
 }

@@ -12,8 +12,6 @@
 namespace Rules {
 // ---- the stock
 
-static constexpr int displayHours = 6;
-
 static bool SellsFurniture(const Shop& shop) {
     return Row<Blueprint::Shop>(shop.ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
 }
@@ -55,7 +53,7 @@ static void Restock(Shop& shop) {
         replaced.insert(item->ItemRef);
     }
     shop.ItemList.clear();
-    shop.ItemExpireAt = Now() + Minutes(60 * displayHours);
+    shop.ItemExpireAt = Now() + Minutes(Constant(Blueprint::ConstantType::ShopItemUpdateCoolTimeMinute));
     for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
         auto first = Row<Blueprint::Shop>(stand->ShopID);
         auto goods = GoodsFor(shop, *stand);

@@ -167,7 +167,8 @@ static Ref<FriendRecommendation> Introduce(int64_t player) {
 
 // Those of about the player's level, others each time.
 RULE(FriendRecommendationList) {
-    constexpr size_t shown = 10, near = 20;
+    constexpr size_t near = 20;
+    const int shown = Constant(FriendRecommendationPaperItemCount);
     std::vector<std::pair<int, int64_t>> strangers; // by the distance of their levels
     auto consider = [&](int64_t player) {
         if (player == MyId() || IsFriend(MyId(), player) || HasBlocked(MyId(), player)) return;
@@ -178,7 +179,7 @@ RULE(FriendRecommendationList) {
         if (!PersonOf(player)) consider(player);
     std::ranges::sort(strangers);
     if (strangers.size() > near) strangers.resize(near);
-    while (!strangers.empty() && ack.RecommendationList.size() < shown) {
+    while (!strangers.empty() && std::ssize(ack.RecommendationList) < shown) {
         auto chosen = strangers.begin() + Random::Range(0, int(strangers.size()));
         Add(ack.RecommendationList, Introduce(chosen->second));
         strangers.erase(chosen);
