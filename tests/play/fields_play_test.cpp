@@ -614,6 +614,25 @@ TEST_F(FieldsPlay, WhatIsReapedWhileThePlayerDigsStaysCounted) {
     Play(2);
 }
 
+TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
+    StartAtLevel(9, [] {
+        for (int no = 4; no <= 40; ++no)
+            Rules::Town().FlowerSlotList.push_back(Rules::Make<Orvo::FlowerSlot>(no, Daisy, Rules::JustNow()));
+    });
+    std::vector<Spot> flowers; // the first, and the two nearest to it
+    for (auto& [id, flower] : FlowerManager::Instance().Ctrls) flowers.push_back(id);
+    Vec3 first = *flowers[0].PlaceInTown();
+    std::ranges::sort(flowers, {}, [=](auto& flower) { return Length(*flower.PlaceInTown() - first); });
+    flowers.erase(flowers.begin() + 3, flowers.end());
+
+    service->Fail("FlowerSlotCollectReq", Fault::Parse("late:6"));
+    Tap(flowers[0]);
+    Drag(WildFlowerGather, flowers);
+    WaitUntil(
+        "he has all", [] { return Held(Daisy) == 3; }, /*seconds=*/40);
+    FinishWork();
+}
+
 TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     constexpr int MoreThanPlaces = 40;
     Start([] {
