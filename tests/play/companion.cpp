@@ -159,7 +159,7 @@ Ref<Record> Companion::Guess(const RecordType& type) {
         }
         try {
             SetField(*record, field, clue.value);
-        } catch (const FormatError&) {} // another thing's field of this name holds larger numbers
+        } catch (const FieldError&) {} // another thing's field of this name holds larger numbers
     }
     return record;
 }
