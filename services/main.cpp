@@ -33,7 +33,7 @@ static TimeSpan SpanToSkip(const std::string& text) {
 static int64_t TownOfHost(GameService& service, const std::string& name) {
     if (name.empty()) return HubAccounts::FirstAvatar;
     for (auto& person : Rules::Cast())
-        if (person.name == name) {
+        if (Rules::IsEither(person.name, name)) {
             service.ActAs(person.id, person.id, Rules::Settle);
             return person.id;
         }

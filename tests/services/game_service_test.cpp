@@ -13,6 +13,7 @@
 #include "services/hub_accounts.h"
 #include "step_until.h"
 #include "temporary_folder.h"
+#include <array>
 #include <nlohmann/json.hpp>
 
 namespace {
@@ -160,17 +161,20 @@ TEST_F(GameServiceTest, LeadsANewPlayerFromTheEntryMetaIntoATown) {
     EXPECT_EQ(again.town->events.size(), 2u);
 }
 
-TEST_F(GameServiceTest, TownsfolkGreetAGuestInHisLanguage) {
+TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
     constexpr int64_t pippa = 60001;
     Login player = LogIn("a");
     ComeHome(player);
     auto visit = New<Orvo::AvatarTownLoginVisitReq>();
     visit->AvatarId = player.id;
     visit->TownId = pippa;
-    for (auto [language, greeting] : {std::pair("en", "Apples for everybody!"), {"zh_s", "苹果人人有份！"}}) {
+    for (auto [language, name, town, greeting] : {std::array{"en", "Pippa", "Pippin Hill", "Apples for everybody!"},
+             {"zh_s", "皮帕", "苹果坡", "苹果人人有份！"}}) {
         visit->UiLangCode = language;
         auto arrival = Ask<Orvo::AvatarTownLoginVisitAck>(*player.town, visit);
         EXPECT_EQ(arrival->TownBag->Resident->Greeting, greeting);
+        EXPECT_EQ(arrival->TownBag->Resident->Nickname, name);
+        EXPECT_EQ(arrival->TownBag->TownName, town);
         EXPECT_EQ(service->WhereIs(player.id), pippa);
     }
     player.town->Disconnect();

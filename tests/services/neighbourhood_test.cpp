@@ -65,13 +65,13 @@ TEST_F(Neighbourhood, EachOfTheCastIsSomebodyOfHisOwn) {
         const size_t npcs = names.size();
         for (auto& person : Cast()) {
             numbers.insert(person.id);
-            names.insert(person.name);
+            names.insert(Translated(person.name));
             ++guilds[person.foundsGuild];
             ++grades[FameRefOf(person.fame)];
             EXPECT_TRUE(person.foundsGuild == 0 || person.level >= 16) << person.name;
             EXPECT_LE(GreetingOf(person.id).size(), size_t(Constant(Blueprint::ConstantType::GreetingLengthMax)));
-            EXPECT_LE(std::string(person.name).size(), size_t(Constant(Blueprint::ConstantType::NicknameLengthMax)));
-            EXPECT_LE(std::string(person.town).size(), size_t(Constant(Blueprint::ConstantType::TownNameLengthMax)));
+            EXPECT_LE(Translated(person.name).size(), size_t(Constant(Blueprint::ConstantType::NicknameLengthMax)));
+            EXPECT_LE(Translated(person.town).size(), size_t(Constant(Blueprint::ConstantType::TownNameLengthMax)));
             auto picture = "Head" + std::to_string(HeadOf(person)->HeadId());
             EXPECT_TRUE(ResourceHelper::GetHeadTexture(picture)) << picture << " of " << person.name;
         }

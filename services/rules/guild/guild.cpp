@@ -10,20 +10,23 @@ int Constant(Blueprint::GuildConstantType key) { return std::stoi(Row<Blueprint:
 
 namespace {
 struct Beginning {
-    const char *name, *promotion, *tag;
+    const char *name, *promotion; // for Translated
+    const char* tag;
     int form, badge, pattern, color;
     int level, exp, joinLevel;
     GuildJoinType type;
 };
 using enum GuildJoinType;
 constexpr Beginning beginnings[] = {
-    {"Plum Blossom", "Tea, plums and a helping hand. | 喝茶、尝李子、互相帮忙。", "PLUM1", 6, 4, 2, 5, 4, 300, 16,
+    {"Plum Blossom | 李花树下", "Tea, plums and a helping hand. | 喝茶、尝李子、互相帮忙。", "PLUM1", 6, 4, 2, 5, 4,
+        300, 16, Auto},
+    {"Early Birds | 早起鸟", "Up before the sun. | 太阳还没出来就起床。", "BIRD2", 1, 7, 3, 1, 3, 250, 16, Auto},
+    {"Highflyers | 展翅高飞", "For farmers with a big barn. | 欢迎有大货仓的农夫。", "HIGH3", 8, 6, 4, 8, 5, 900, 25,
         Auto},
-    {"Early Birds", "Up before the sun. | 太阳还没出来就起床。", "BIRD2", 1, 7, 3, 1, 3, 250, 16, Auto},
-    {"Highflyers", "For farmers with a big barn. | 欢迎有大仓库的农夫。", "HIGH3", 8, 6, 4, 8, 5, 900, 25, Auto},
-    {"The Anglers", "Quiet, please. | 请安静，鱼来了。", "FISH4", 2, 10, 1, 7, 3, 100, 16, Manual},
-    {"Sunny Side", "Siesta first, harvest later. | 先午睡，再收割。", "SUNY5", 2, 7, 5, 4, 4, 800, 16, Auto},
-    {"Mill and Meadow", "There is always bread. | 这里总有面包吃。", "MILL6", 1, 12, 6, 3, 3, 500, 16, Auto},
+    {"The Anglers | 钓鱼翁", "Quiet, please. | 请安静，鱼来了。", "FISH4", 2, 10, 1, 7, 3, 100, 16, Manual},
+    {"Sunny Side | 向阳坡", "Siesta first, harvest later. | 先午睡，再收割。", "SUNY5", 2, 7, 5, 4, 4, 800, 16, Auto},
+    {"Mill and Meadow | 磨坊与草地", "There is always bread. | 这里总有面包吃。", "MILL6", 1, 12, 6, 3, 3, 500, 16,
+        Auto},
 };
 
 Ref<GuildMember> NewMember(int64_t player, GuildMemberState state, GuildMemberGrade grade, DateTime joinAt) {
@@ -33,15 +36,22 @@ Ref<GuildMember> NewMember(int64_t player, GuildMemberState state, GuildMemberGr
     return member;
 }
 
+void NameGuildsOfCast() { // as MyId() reads it. A number may have gone to a guild of players
+    for (int number = 1; auto& beginning : beginnings) {
+        auto guild = Kept<Guild>(number++);
+        if (guild && IsEither(beginning.name, guild->Name)) guild->Name = Translated(beginning.name);
+    }
+}
+
 void MakeGuildsOfCast() {
-    if (Kept<Guild>(1)) return;
+    if (Kept<Guild>(1)) return NameGuildsOfCast();
     const DateTime foundedAt = Now() - Days(30);
     for (int number = 1; auto& beginning : beginnings) {
         auto& guild = Keep<Guild>(number);
         guild.GuildId = number;
         guild.GuildLv = int16_t(beginning.level);
         guild.GuildExp = beginning.exp;
-        guild.Name = beginning.name;
+        guild.Name = Translated(beginning.name);
         guild.Tag = beginning.tag;
         guild.Emblem = Make<GuildEmblem>(beginning.form, beginning.badge, beginning.pattern, beginning.color);
         guild.ChatLangCode = "en";

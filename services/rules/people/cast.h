@@ -6,11 +6,9 @@
 
 namespace Rules {
 struct Person {
-    int64_t id; // of the avatar and of the town
-    const char* name;
-    const char* town;
-    const char* greeting; // for Translated
-    int look;             // a row of PcPreset
+    int64_t id;                         // of the avatar and of the town
+    const char *name, *town, *greeting; // for Translated
+    int look;                           // a row of PcPreset
     int level, fame;
     int foundsGuild; // 1 to 6: one of the four with whom it begins, the first of them as its master; 0: he is in none
 };

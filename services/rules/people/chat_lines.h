@@ -20,7 +20,7 @@ inline constexpr const char* smalltalk[] = {
     "The wheat smells wonderful. | 麦子闻起来真香。",
     "Has the train come yet? | 火车来了吗？",
     "My bees are busy today. | 我的蜜蜂今天可忙了。",
-    "I finally have a bigger barn. | 我终于有更大的仓库了。",
+    "I finally have a bigger barn. | 我的货仓终于变大了。",
     "Who wants to fish with me? | 谁想和我一起钓鱼？",
     "Good night, everybody! | 大家晚安！",
 };

@@ -43,7 +43,7 @@ void MakeAvatar(Person person) {
     constexpr int otherLook = 1; // players who meet shall not look the same
     if (!PersonOf(MyId()) && IsNameTaken(person.name)) person.look = otherLook;
     auto& me = Keep<AvatarBag>(MyId());
-    me.Nickname = PersonOf(MyId()) ? person.name : UnusedName(person.name);
+    me.Nickname = PersonOf(MyId()) ? Translated(person.name) : UnusedName(person.name);
     me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
     me.Outfit = OutfitOf(person);
     // The first pictures show the looks with which players begin.
@@ -58,7 +58,7 @@ void MakeAvatar(Person person) {
 void MakeTown(const Person& person) {
     constexpr int noNewResources = -1;
     auto& town = Keep<TownBag>(MyId());
-    town.TownName = person.town;
+    town.TownName = PersonOf(MyId()) ? Translated(person.town) : person.town;
     town.TownCreatedAt = Now() - Days(1);
     town.ClientResourceSeqNo = noNewResources;
     town.TownRefList = {MainTownRef};
@@ -92,7 +92,17 @@ void NameIn(const std::string& language) {
     MyTown().TownName = "我的小镇";
 }
 
+// The language may be another than last time.
+static void NameAsRead(int64_t player) {
+    auto person = PersonOf(player);
+    if (!person) return;
+    Keep<AvatarBag>(player).Nickname = Translated(person->name);
+    Keep<TownBag>(player).TownName = Translated(person->town);
+}
+
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
+    NameAsRead(MyId());
+    NameAsRead(TownId());
     auto owner = Kept<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));

@@ -24,14 +24,30 @@ std::mt19937 DiceOf(int64_t who, DateTime dueAt) {
     return std::mt19937(seed);
 }
 
-std::string Translated(std::string_view inBothLanguages, int64_t reader) {
+static std::pair<std::string_view, std::string_view> Languages(std::string_view inBoth) {
     constexpr std::string_view between = " | ";
+    size_t end = inBoth.find(between);
+    if (end == std::string_view::npos) throw std::logic_error("only one language: " + std::string(inBoth));
+    return {inBoth.substr(0, end), inBoth.substr(end + between.size())};
+}
+
+static std::string LanguageOf(int64_t reader) {
     auto& players = Turn::Current().players;
-    auto player = players.find(reader);
-    bool isChinese = player != players.end() && player->second.language.starts_with("zh");
-    size_t end = inBothLanguages.find(between);
-    if (end == std::string_view::npos) throw std::logic_error("only one language: " + std::string(inBothLanguages));
-    return std::string(isChinese ? inBothLanguages.substr(end + between.size()) : inBothLanguages.substr(0, end));
+    if (auto found = players.find(reader); found != players.end() && !found->second.language.empty())
+        return found->second.language;
+    for (auto& [id, player] : players)
+        if (!player.language.empty()) return player.language;
+    return "";
+}
+
+std::string Translated(std::string_view inBothLanguages, int64_t reader) {
+    auto [english, chinese] = Languages(inBothLanguages);
+    return std::string(LanguageOf(reader).starts_with("zh") ? chinese : english);
+}
+
+bool IsEither(std::string_view inBothLanguages, std::string_view words) {
+    auto [english, chinese] = Languages(inBothLanguages);
+    return words == english || words == chinese;
 }
 
 std::string AddressOfPicture(const std::string& texture) {

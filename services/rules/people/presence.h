@@ -30,8 +30,10 @@ void Later(double seconds, Action<> work, If condition = If::StillHere);
 // For all that no request asks for: the same draws for whoever asks, and whenever.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
-// Of "English | 中文", what that player reads. For words that simulated players say or write.
+// Of "English | 中文", what that player reads. For the names and the words of simulated players, who themselves read what
+// their company does.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());
+bool IsEither(std::string_view inBothLanguages, std::string_view words);
 
 // Of a texture drawn in art/, for records that name a picture by its address. Rows can't: it changes with each start.
 std::string AddressOfPicture(const std::string& texture);

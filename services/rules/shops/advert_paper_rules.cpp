@@ -28,7 +28,7 @@ static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
             bool isFor = MyLevel() >= Row<Blueprint::Stuff>(offer->StuffRef)->LevLimit;
             if (!isFor || offer->AdvertState != RoadShopItemAdvertState::Advert || IsIn(lastOnes, *offer, person.id))
                 continue;
-            auto advert = Make<Advert>(offer->StuffRef, offer->Count, offer->Price, person.id, person.name,
+            auto advert = Make<Advert>(offer->StuffRef, offer->Count, offer->Price, person.id, Translated(person.name),
                 EntryOf(person.id)->State, HeadOf(person));
             adverts.push_back(advert);
         }

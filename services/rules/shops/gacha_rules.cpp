@@ -171,6 +171,6 @@ ON(Meanwhile) {
         if (row->Grade >= 3) prizes.push_back(row);
     auto prize = prizes[dice() % prizes.size()];
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
-    Tell(MyId(), NewsOf(person.id, person.name, *box));
+    Tell(MyId(), NewsOf(person.id, Translated(person.name), *box));
 }
 }

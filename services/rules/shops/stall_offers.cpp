@@ -63,7 +63,7 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
         offer->SellingState = RoadShopItemState::SoldOut;
         auto buyer = Cast()[dice() % Cast().size()];
         if (buyer.id != TownId()) offer->BuyerInfo = InfoOf(buyer.id);
-        if (buyer.id != TownId()) offer->Nickname = buyer.name;
+        if (buyer.id != TownId()) offer->Nickname = offer->BuyerInfo->Name;
     }
     NotifyAll(Make<RoadShopChangeItemAdd>(Add(stall.RoadShopItemList, offer)));
 }

@@ -61,6 +61,17 @@ static std::set<char> TextParameters(const std::string& text) { // the digits of
     return digits;
 }
 
+// A full stop and the like beside a Chinese letter. An ellipsis has six dots.
+static bool HasForeignMarks(const std::string& chinese) {
+    auto isChinese = [&](size_t i) { return i < chinese.size() && uint8_t(chinese[i]) >= 0x80; };
+    for (size_t i = 0; (i = chinese.find_first_of(",.!?:;()\"", i)) != chinese.npos; ++i)
+        if (isChinese(i - 1) || isChinese(i + 1)) return true;
+    constexpr std::string_view ellipsis = "……", half = ellipsis.substr(0, ellipsis.size() / 2);
+    for (size_t i = 0; (i = chinese.find(half, i)) != chinese.npos; i += ellipsis.size())
+        if (!std::string_view(chinese).substr(i).starts_with(ellipsis)) return true;
+    return false;
+}
+
 std::vector<std::string> ReadTranslations(std::string text) {
     auto texts = SplitTranslations(std::move(text));
     if (texts.size() != TextLanguages.size() || std::ranges::any_of(texts, &std::string::empty))
@@ -68,6 +79,7 @@ std::vector<std::string> ReadTranslations(std::string text) {
     for (auto& translation : texts)
         if (TextParameters(translation) != TextParameters(texts[0]))
             throw std::runtime_error("the languages differ in their parameters");
+    if (HasForeignMarks(texts[1])) throw std::runtime_error("Chinese needs Chinese marks: ，。！？：；（）“”……");
     return texts;
 }
 

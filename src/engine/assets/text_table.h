@@ -16,7 +16,8 @@ inline constexpr std::array<const char*, 2> TextLanguages{"en", "zh_s"}; // in t
 using TextsByKey = std::map<std::string, std::string>;
 using TextTable = std::map<std::string, TextsByKey>; // by language
 
-// What follows a key: "Mail | 邮箱". Throws when a language is missing, or has other parameters than another.
+// What follows a key: "Mail | 邮箱". Throws when a language is missing or has other parameters than another, and when
+// English marks stand in Chinese: "你好, 你".
 std::vector<std::string> ReadTranslations(std::string text);
 
 // Reads all files below a folder. Throws, with file and line, when a key stands twice, lacks a language, or has other
