@@ -6,6 +6,7 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
 #include "state/avatar/avatar_money_data.h"
@@ -137,7 +138,9 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
 
 TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     StartAtLevel(8);
+    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); });
     ShowProfileOf(beatrix);
+    See("Follows you");
     Moment("Beatrix");
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
@@ -146,6 +149,7 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose("SocialInfo Widget/Banned");
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
     EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
+    EXPECT_FALSE(Shows("Follows you"));
     See("Unblock");
     Choose("SocialInfo Widget/AddFriend");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");

@@ -145,6 +145,9 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
             Chats::ForgetLinesOf(add->AddedBlockAvatarId);
+            if (auto profile = At(DataManager::Instance().SocialInfos, add->AddedBlockAvatarId)) // he follows no more
+                profile->AvatarInfo->Relation =
+                    WithFlag(profile->AvatarInfo->Relation, Orvo::AvatarRelation::Follower, /*on=*/false);
         }
         if (auto remove = change->BlockAvatarChangeRemove)
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });

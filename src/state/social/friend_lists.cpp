@@ -43,6 +43,7 @@ Ref<Orvo::FriendPaperItem> FriendListData::FindFriend(int64_t friendId) const {
 
 void FollowerListData::AddPaper(Ref<Orvo::FriendPaper> paper) {
     PagedListData::AddPaper(paper);
+    if (paper->PageNo == LastPageNo) return TempFollowerList.clear(); // whoever isn't on it has gone again
     for (auto& follower : OrEmpty(paper->ItemList)) RemoveTempFollower(follower);
 }
 

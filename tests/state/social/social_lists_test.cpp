@@ -69,6 +69,9 @@ TEST_F(SocialListsTest, ANewFollowerIsKeptApartUntilAPageListsThem) {
     for (int id : {7, 8, 8}) data.Follower->AddTempFollower(Player(id));
     data.Follower->AddPaper(Page(1, {7}));
     EXPECT_EQ(IDsOf(data.Follower->TempFollowerList), IDs{8});
+    data.Follower->LastPageNo = 2; // newcomers stand on the last page: who isn't there follows no more
+    data.Follower->AddPaper(Page(2, {9}));
+    EXPECT_TRUE(data.Follower->TempFollowerList.empty());
 }
 
 TEST_F(SocialListsTest, TheLatestVisitsAreKeptOnTheDevice) {
