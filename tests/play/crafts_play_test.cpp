@@ -6,6 +6,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/tween/tween_player.h"
 #include "features/profile/social_info_widget.h"
+#include "features/specialties/specialty_widget.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "logged_events.h"
 #include "net/login_contexts.h"
@@ -254,6 +255,18 @@ TEST_F(CraftsPlay, AVisitorLendsAHand) {
     Choose("MailBox Widget/CollectAll");
     Choose("MailBox Widget/Close");
     EXPECT_EQ(Owned(TItemType::Ticket, ArtisanToken), tokens + 1);
+}
+
+TEST_F(CraftsPlay, AVisitorsScreenClosesWhenItsMakerIsPutAway) {
+    const int64_t host = Rules::Neighbours[1];
+    StartGrown();
+    Visit(host);
+    Choose(Spot("FieldDeco_PA00_SocialClick01").Object());
+    See("Lend a hand here, and earn hearts.");
+    int32_t maker = WidgetManager::Instance().Get<SpecialtyWidget>()->specialtyMakerNo;
+    service->Play(host, host, *Rules::Make<Orvo::SpecialtyMakerRemoveReq>(maker));
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::Normal);
 }
 
 TEST_F(CraftsPlay, WhoHasNoHandsLeftIsToldWhenTheyComeBack) {

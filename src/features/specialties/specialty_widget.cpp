@@ -110,7 +110,9 @@ void SpecialtyWidget::UpdateBonus() {
 }
 
 bool SpecialtyWidget::HasEnded() const {
-    return specialtyData && !isDone && specialtyData->FinishAt <= ServerClock->Now();
+    if (!specialtyData) return false;
+    bool isPutAway = At(DataManager::Instance().SpecialtyMakers, specialtyMakerNo) != specialtyData;
+    return isPutAway || (!isDone && specialtyData->FinishAt <= ServerClock->Now());
 }
 
 void SpecialtyWidget::OnUpdateState() {

@@ -29,7 +29,7 @@ public:
 
 protected:
     void OnUpdateView() override;
-    bool HasEnded() const override; // it gets done while the player looks on
+    bool HasEnded() const override; // it gets done, or is put away, while the player looks on
     void OnUpdateState() override;
     void OnBeginShrink() override;
 

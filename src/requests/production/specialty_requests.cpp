@@ -100,7 +100,9 @@ void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>>
         Push(Jobs::ApplySpecialtyHandInfo(ack->HandInfo));
         jobs.Log(Analytics::OnSpecialtyMakerHand, specialtyRefID, residentID);
     };
-    Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess).Finally(nextFun);
+    Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
+        .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // just put away
+        .Finally(nextFun);
 }
 
 void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetType handerTarget) {
