@@ -22,6 +22,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "world/environment/sky_manager.h"
 #include "world/pickups/letter_manager.h"
@@ -207,6 +208,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     EXPECT_EQ(PackageManager::Instance().Ctrls.Count(), 1);
     EXPECT_EQ(Held(stamp), stamps - 1);
 
+    BringCameraTo({});
     Tap("Main HUD Widget/6-Rose");
     Tap("Hudtip Rose/write");
     for (int tap = 0; tap < 3; ++tap) Tap("Rose Gift Widget/Plus100");
@@ -216,6 +218,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Moment("roses to give");
     Choose("Rose Gift Widget/Give");
     EXPECT_EQ(Held(pinkRose), 100) << "of " << roses;
+    EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition())) << "the guest sees what he has left";
     See("Farmer has given Rosa");
 
     StandAt(street);

@@ -21,6 +21,7 @@
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/layout/above_head.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
@@ -206,6 +207,13 @@ TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
     Play(1);
     EXPECT_TRUE(GUIUtil::IsInScreen(Player()->object->WorldPosition()));
     Moment("he is found");
+
+    constexpr Vec3 below{0, 0, 9};
+    BringCameraTo(Player()->object->WorldPosition() + below);
+    Play(1);
+    Vec2 mark = GUIUtil::UIWorldToUIScreenPoint(Spot("Avatar Locator Widget/nick").Object()->WorldPosition());
+    EXPECT_LT(Length(mark - PointAboveHead(Player())), 1) << "it stays above his head";
+    Moment("near the upper edge");
 }
 
 TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {

@@ -2,6 +2,7 @@
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/movement/character_avoidance.h"
 #include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
 #include "features/gifts/letter_guide_widget.h"
 #include "features/gifts/letter_widget.h"
 #include "features/gifts/package_widget.h"
@@ -12,8 +13,11 @@
 #include "requests/social/left_things_requests.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/grid/grid_system.h"
 #include "world/pickups/letter_manager.h"
 
@@ -83,8 +87,10 @@ void Guide(UILetterType type) {
 
 void StepBack() {
     constexpr float step = 1;
-    if (auto player = PlayerHelper::GetPlayer())
-        player->object->GetInChildren<CharacterAvoidance>()->StepAwayFrom(
-            player->object->WorldPosition() + player->object->Forward(), step);
+    auto player = PlayerHelper::GetPlayer();
+    if (!player) return;
+    Vec3 place = player->object->WorldPosition();
+    player->object->GetInChildren<CharacterAvoidance>()->StepAwayFrom(place + player->object->Forward(), step);
+    if (!GUIUtil::IsInScreen(place)) GameManager->Scene->CameraController->SetLookAtTarget(place);
 }
 }

@@ -59,6 +59,7 @@ void RoseGiftWidget::ShowCounts() {
     plus100->enableButton = chosen < Owned();
     minus100->enableButton = chosen > 1;
     give->enableButton = chosen > 0;
+    about->text = StringUtil::GetUIString(isSelectRedRose ? "RoseGift_AboutBuds" : "RoseGift_AboutPink");
     hint->text = StringUtil::GetUIString(Owned() > 0 ? "RoseGift_Desc2" : "RoseGift_Desc3");
 }
 

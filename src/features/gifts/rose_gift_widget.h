@@ -48,7 +48,7 @@ private:
     Child<SceneObject> pinkMark{"Child/Write/Pink/Mark"}, redMark{"Child/Write/Red/Mark"};
     Child<TSpinner> count{"Child/Write/Count"};
     Child<TButtonEnabler> plus100{"Child/Write/Plus100"}, minus100{"Child/Write/Minus100"}, give{"Child/Write/Give"};
-    Child<TextLabel> hint{"Child/Write/Hint"};
+    Child<TextLabel> hint{"Child/Write/Hint"}, about{"Child/Write/About"};
 
     Child<TextLabel> from{"Child/Read/Who"}, kind{"Child/Read/Kind"};
     Child<PortraitView> profile{"Child/Read/Profile"};

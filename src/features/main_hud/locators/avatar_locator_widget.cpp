@@ -36,9 +36,10 @@ void AvatarLocatorWidget::AfterUpdate() {
     portrait->texture = portraitOnTheWay->texture = LookViews::Instance().myAvatarRT; // it may just have been taken
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
-    Vec2 point = isOnEdge ? PointBesideHead() : PointAboveHead(character) + lift;
-    PlaceAt(point, frame->size.x);
-    if (isOnEdge) PointAtAvatar(view, point);
+    if (!isOnEdge) return StandAt(PointAboveHead(character) + lift);
+    Vec2 avatar = PointBesideHead();
+    PlaceAt(avatar, frame->size.x);
+    PointAtAvatar(view, avatar);
 }
 
 // ---- what it shows

@@ -79,6 +79,11 @@ void LocatorWidget::PlaceAt(Vec2 point, float size) {
     auto usable = WidgetManager::Instance().GetSafeRect({size, size});
     Vec2 place{std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h)};
     Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, usable, size);
-    object->position = {place.x, place.y, 0};
+    StandAt(place);
     viewTransform->position = {free.x - place.x, free.y - place.y, 0};
+}
+
+void LocatorWidget::StandAt(Vec2 point) {
+    object->position = {point.x, point.y, 0};
+    viewTransform->position = {};
 }

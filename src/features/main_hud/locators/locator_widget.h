@@ -17,6 +17,7 @@ protected:
     // At that point of the UI; on the edge at the nearest place to it that neither the HUD's buttons nor another mark need.
     // `size`: of the mark there.
     void PlaceAt(Vec2 point, float size);
+    void StandAt(Vec2 point); // whatever else is there: above whom the player sees
     static bool IsWithinScreen(Vec2 point, float size);
     Vec2 PointBesideHead() const; // of who isn't seen
 
