@@ -237,7 +237,7 @@ TEST_F(PublisherTest, TheStoreAnswersAnOrderWithItsCargo) {
     EXPECT_EQ(pay(""), Texts{"failed 未登录"});
     KoruOneSDK::koruOpenSDKLogin();
     EXPECT_EQ(pay(""), (Texts{"ordered", R"(paid {"msg":"7"})"}));
-    EXPECT_EQ(pay("cancel"), (Texts{"ordered", "cancelled 7"}));
+    EXPECT_EQ(pay("cancel"), Texts{"cancelled 7"});
     EXPECT_EQ(pay("poor"), (Texts{"ordered", R"(failed {"msg":"poor","throught_cargo":"7"})"}));
 }
 

@@ -1,4 +1,6 @@
 // Money, tickets, offers and themed sets, bought with the finger.
+#include "core/config/entry_meta_info.h"
+#include "core/game/game_manager.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "platform/native/device_answers.h"
 #include "play/play_test.h"
@@ -8,6 +10,7 @@
 #include "protocol/money.h"
 #include "requests/shops/chance_shop_requests.h"
 #include "services/rules/player.h"
+#include "services/rules/shops/sales.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "ui/framework/widget_manager.h"
@@ -107,6 +110,27 @@ TEST_F(StorePlay, WhatWasPaidArrivesAtTheNextStart) {
         LogInAgain();
         EXPECT_EQ(Crystals(), crystals) << "only once";
     }
+}
+
+TEST_F(StorePlay, WhatIsPaidWhileTheConnectionIsLostArrivesOnceItIsBack) {
+    StartAtLevel(10);
+    const int crystals = Crystals();
+    GameManager->EntryMeta->Iap.clear(); // the store tells the game at once, but the server
+    Choose("Main HUD Widget/Crystal/Add");
+    Play(3);
+    Tap(BuyButton("60 Crystals"));
+    Play(1);
+    service->LoseConnections();
+    Play(2);
+    ComeBack();
+    EXPECT_EQ(Crystals(), crystals);
+    OnService([] { // only now
+        for (int64_t no : Rules::AllKept<Orvo::GetPendingPaymentAck>())
+            Rules::NotePayment(Rules::Kept<Orvo::GetPendingPaymentAck>(no)->TransactionId);
+    });
+    WaitUntil("the crystals have come", [&] { return Crystals() == crystals + 60; });
+    Play(12);
+    EXPECT_EQ(Crystals(), crystals + 60) << "only once";
 }
 
 TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {

@@ -37,7 +37,7 @@ protected:
 TEST_F(StoreRules, WhatIsPaidIsDeliveredOnce) {
     int before = Crystals();
     std::string order = Begin();
-    EXPECT_EQ(Pending(), PaymentErrors::PaymentFailed);
+    EXPECT_EQ(Pending(), PaymentErrors::PaymentPending);
     EXPECT_EQ(Collect(order), "VerificationError") << "it isn't paid";
     Pay(order);
     EXPECT_EQ(Pending(), PaymentErrors::Success);
@@ -47,6 +47,7 @@ TEST_F(StoreRules, WhatIsPaidIsDeliveredOnce) {
     EXPECT_EQ(Collect(order), "DuplicatedOrderId");
     Pay(order); // the store tells it twice
     EXPECT_EQ(Collect(order), "DuplicatedOrderId");
+    EXPECT_EQ(Pending(), PaymentErrors::PaymentFailed);
     EXPECT_EQ(Crystals(), before + crystalsInPack);
 }
 

@@ -72,7 +72,9 @@ RULE(BeginPayment) {
 }
 
 RULE(GetPendingPayment) {
-    ack.Error = PaymentErrors::PaymentFailed;
+    auto orders = MyOrders();
+    bool mayStillBePaid = !orders.empty() && Is(*orders.back(), State::Open);
+    ack.Error = mayStillBePaid ? PaymentErrors::PaymentPending : PaymentErrors::PaymentFailed;
     if (auto order = PaidOrder()) ack = *order;
 }
 

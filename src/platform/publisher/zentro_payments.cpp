@@ -33,6 +33,8 @@ struct Purchases final : Obj {
     double startedAt = 0;  // the last purchase, in seconds since the program's start
     std::string orderedId; // the SDK has said that the player has ordered, so he may have paid even if he cancels
     Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
+    std::string unsettled; // the cargo of what the player may have paid, until the server knows
+    int questions = 0;     // whether he has: only the latest is followed
 };
 PerGame<Purchases> purchases;
 
@@ -92,6 +94,7 @@ OrderParam OrderOf(const Blueprint::Payment& payment, int saleItemRef, const std
 }
 
 void Finish(const std::string& throughCargo) {
+    purchases->unsettled.clear();
     std::string orderId = JsonUtil::GetText(JsonUtil::Read(throughCargo), "orderId");
     if (orderId.empty()) return QuillonHubMain::FinishIAPTransaction(); // the server ends it before the next
     LCon::LogWarning("[payment] FinishPaymentOrderId Start : {0}", orderId);
@@ -112,6 +115,7 @@ void Report(int paymentRef, int saleItemRef, const std::string& transactionId) {
 }
 
 void Collect(const Orvo::GetPendingPaymentAck& paid) {
+    purchases->unsettled.clear();
     int payment = paid.PaymentRef, saleItem = paid.SaleItemRef;
     std::string order = paid.TransactionId;
     if (order.empty()) {
@@ -131,21 +135,28 @@ void Collect(const Orvo::GetPendingPaymentAck& paid) {
     NetworkHelper::SendSaleItemPaymentCollect(saleItem, /*productId=*/"", proof, end, /*retry=*/false);
 }
 
-// The server hears of the payment from the publisher, perhaps later than the game.
-void Poll(int number, std::string throughCargo) {
+void Poll(int number, std::string throughCargo, int question) {
+    if (question != purchases->questions) return;
     LCon::LogWarning("[payment] RequestPayment Start : {0}", number);
     Ask<Orvo::GetPendingPaymentAck>(New<Orvo::GetPendingPaymentReq>(), [=](auto answer) {
+        if (question != purchases->questions) return;
         LCon::LogWarning("[payment] RequestPayment Result : {0}", Name(answer->Error));
         if (answer->Error == PaymentErrors::Success) return Collect(*answer);
         if (answer->Error == PaymentErrors::PaymentFailed) return Finish(throughCargo);
         int next = number + 1;
         if (next <= PaymentPollNumber) {
-            MainThread::After(float(2 * next), [=] { Poll(next, throughCargo); });
+            MainThread::After(float(2 * next), [=] { Poll(next, throughCargo, question); });
         } else {
             LCon::LogWarning("[payment] RequestPayment is greater than 4, cancel it");
             Finish(throughCargo);
         }
     });
+}
+
+// The server hears of the payment from the publisher, perhaps later than the game.
+void AskWhetherPaid(const std::string& throughCargo) {
+    purchases->unsettled = throughCargo;
+    Poll(0, throughCargo, ++purchases->questions);
 }
 
 void OnOrderOpened(const Orvo::BeginPaymentAck& ack, const Blueprint::Payment& payment, int saleItemRef) {
@@ -191,6 +202,7 @@ void Pay(int paymentRef, int saleItemRef) {
 
 void SetPendingPayments(bool isPending, const std::string& transactionId, int saleItemRef, int paymentRef) {
     QuillonHubMain::ResetIAPTransactions(); // whatever was under way has lost its connection
+    ++purchases->questions;
     purchases->pending = nullptr;
     LCon::Log("[payment] PaymentTransactionPending : {0}  payExtra : {1}", isPending, transactionId);
     if (!isPending) return;
@@ -201,10 +213,12 @@ void SetPendingPayments(bool isPending, const std::string& transactionId, int sa
 }
 
 void HandlePendingPayments() {
-    auto paid = std::exchange(purchases->pending, nullptr);
-    if (!paid) return;
-    QuillonHubMain::BeginIAPTransaction();
-    Collect(*paid);
+    if (auto paid = std::exchange(purchases->pending, nullptr)) {
+        QuillonHubMain::BeginIAPTransaction();
+        Collect(*paid);
+    } else if (!purchases->unsettled.empty()) {
+        AskWhetherPaid(purchases->unsettled);
+    }
 }
 }
 
@@ -213,7 +227,7 @@ void HandlePendingPayments() {
 void ZentroAdapterDelegate::onKoruSdkPaySuccess(Text payJson) {
     LCon::Log("[Zensdk] onKoruSdkPaySuccess : {0}", payJson);
     if (ScriptManager::Check("CheckChannelPollNew", /*otherwise=*/true))
-        Poll(0, JsonUtil::GetText(JsonUtil::Read(payJson), "msg"));
+        AskWhetherPaid(JsonUtil::GetText(JsonUtil::Read(payJson), "msg"));
     TellScripts("onKoruSdkPaySuccess", {payJson});
 }
 
@@ -226,7 +240,7 @@ void ZentroAdapterDelegate::onKoruSdkPayFail(Text errorMsg) {
 void ZentroAdapterDelegate::onKoruSdkPayCancel(Text msg) {
     LCon::Log("[Zensdk] onKoruSdkPayCancel : {0}", msg);
     TellScripts("onKoruSdkPayCancel", {msg});
-    purchases->orderedId.empty() ? Finish(msg) : Poll(0, msg);
+    purchases->orderedId.empty() ? Finish(msg) : AskWhetherPaid(msg);
 }
 
 void ZentroAdapterDelegate::onKoruSdkPayOrdered(Text msg) {
@@ -255,7 +269,7 @@ void ZentroAdapterDelegate::OnInitializeError(const ZentroError& error) {
 
 void ZentroAdapterDelegate::OnPurchaseSuccess(Text productId, Text throughCargo) {
     LCon::LogWarning("[Zensdk] OnPurchaseSuccess : {0}   throughCargo : {1}", productId, throughCargo);
-    Poll(0, throughCargo);
+    AskWhetherPaid(throughCargo);
     TellScripts("OnPurchaseSuccess", {productId, throughCargo});
 }
 

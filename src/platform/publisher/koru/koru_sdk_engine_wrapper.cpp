@@ -111,9 +111,9 @@ void koruOpenSDKPay(const std::string& order) {
     DeviceAnswers->Hear(__func__, order);
     std::string cargo = JsonUtil::GetText(JsonUtil::Read(order), "through_cargo"),
                 failure = DeviceAnswers->Failure("pay");
+    if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
     Answer("onKoruSdkPayOrdered", std::to_string(++sdk->orders));
     if (failure.empty()) return SettleOrder(cargo);
-    if (failure == "cancel") return Answer("onKoruSdkPayCancel", cargo);
     Answer("onKoruSdkPayFail", JsonUtil::Write(json{{"msg", failure}, {"throught_cargo", cargo}}));
 }
 
