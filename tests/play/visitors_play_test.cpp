@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
+#include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
@@ -25,6 +26,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
+#include "world/cached_scene_objects.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/ground_casts.h"
@@ -214,6 +216,17 @@ TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {
     Vec2 mark = GUIUtil::UIWorldToUIScreenPoint(Spot("Avatar Locator Widget/nick").Object()->WorldPosition());
     EXPECT_LT(Length(mark - PointAboveHead(Player())), 1) << "it stays above his head";
     Moment("near the upper edge");
+}
+
+TEST_F(VisitorsPlay, WhoIsJoinedWhereHeStandsStepsAside) {
+    Start();
+    RosaComes();
+    Send(guest->MoveTo(Player()->currentPosition));
+    Play(15);
+    Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
+    EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.4f)
+        << "as the player sees it";
+    Moment("side by side");
 }
 
 TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {

@@ -1,13 +1,17 @@
 #include "characters/movement/character_avoidance.h"
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_walk.h"
+#include "core/game/game_manager.h"
 #include "engine/math/quat.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/collider.h"
+#include "engine/render/camera.h"
 #include "foundation/math/math_functions.h"
-#include "foundation/math/random.h"
+#include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
+#include "world/objects/identity.h"
 #include <algorithm>
+#include <cmath>
 
 COMPONENT(CharacterAvoidance, Component)
 
@@ -28,13 +32,29 @@ void CharacterAvoidance::OnTriggerExit(Ptr<Collider> other) {
     if (other) std::erase(collisionTargets, other->object);
 }
 
+static int64_t NumberOf(Ptr<CharacterBase> character) {
+    auto identity = character->identity();
+    return identity ? identity->ID().No : 0;
+}
+
+// A place from which the character steps aside as the player sees it: behind the other one he would still be hidden.
+static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
+    constexpr float samePlace = 0.05f;
+    auto camera = GameManager->Scene->MainCamera(); // null before the first
+    const Vec3 here = character->object->WorldPosition(), right = camera ? camera->object->Right() : Vec3{1, 0, 0};
+    float side = Dot(here - other->object->WorldPosition(), right);
+    if (std::abs(side) < samePlace) side = NumberOf(character) < NumberOf(other) ? -1.f : 1.f;
+    return here - right * std::copysign(1.f, side);
+}
+
 // Who only walks by is let pass. Two who walk to the same place make room for each other there.
 Routine CharacterAvoidance::Avoid(Ptr<SceneObject> other) {
     constexpr float secondsToPass = 0.5f;
     while (other && (IsUnderWay(CharacterOf(other)) || IsUnderWay(CharacterOf(object))) &&
            std::ranges::count(collisionTargets, other))
         YIELD(WaitForSeconds(secondsToPass));
-    if (other && std::erase(collisionTargets, other) > 0) StepAwayFrom(other->WorldPosition());
+    if (other && std::erase(collisionTargets, other) > 0)
+        StepAwayFrom(PlaceBeside(CharacterOf(object), CharacterOf(other)));
 }
 
 void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
@@ -42,8 +62,7 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
     auto state = character->GetCurrentCharacterState();
     if (state != E_CHARACTER_STATE::IDLE && state != E_CHARACTER_STATE::IDLE_LOOK_AT) return;
     const Vec3 here = character->object->WorldPosition();
-    Vec3 away = Normalized(here - place);
-    if (away == Vec3()) away = Turned({0, 0, 1}, Random::Range(0.f, 360.f)); // the other one steps aside, too
+    const Vec3 away = Normalized(here - place);
     for (float turn : {0.f, 90.f, -90.f, 180.f}) {
         const Vec3 there = here + Turned(away, turn) * distance;
         auto [x, y] = MathFunctions::GetGridPosByPhysicPos(character->isOutdoor, there);

@@ -14,7 +14,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/environment/environment_controller.h"
 #include "world/interiors/indoor_beauty_shop.h"
-#include <climits>
+#include <limits>
 
 static constexpr int StatesOfOnePlace = 8, LastLevelOfClearDays = 10;
 
@@ -62,20 +62,21 @@ SkyManager::Phase<int> SkyManager::GetWeatherKey(TimeSpan diffTime) {
     const int rows = std::max(int(Table<Blueprint::Weather>().size()), 1);
     double minutes = std::fmod(diffTime.Seconds() / 60, period * (rows + 1)); // the last row lasts for two periods
     int number = std::max(int(std::ceil(minutes / period)), 1);
-    return {std::min(number, rows), int(std::ceil(number * period - minutes))};
+    return {std::min(number, rows), number * period - minutes};
 }
 
 SkyManager::Phase<SkyManager::DayNight> SkyManager::GetDaynNightKey(TimeSpan diffTime) {
+    constexpr double endless = std::numeric_limits<double>::infinity();
     auto chosen = DataManager::Instance().Town->TownDayNightState;
-    if (chosen == Orvo::TownDayNightState::NightAlways) return {NIGHT_TIME, INT_MAX};
-    if (chosen == Orvo::TownDayNightState::DayAlways) return {DAY_TIME, INT_MAX};
+    if (chosen == Orvo::TownDayNightState::NightAlways) return {NIGHT_TIME, endless};
+    if (chosen == Orvo::TownDayNightState::DayAlways) return {DAY_TIME, endless};
 
     const double day = LengthInMinutes(Blueprint::ConstantType::DayCoolTimeMinute);
     const double cycle = day + LengthInMinutes(Blueprint::ConstantType::NightCoolTimeMinute);
     double minutes = diffTime.Seconds() / 60;
     minutes -= cycle * std::max(std::ceil(minutes / cycle) - 1, 0.);
-    if (minutes <= day) return {DAY_TIME, int(std::ceil(day - minutes))};
-    return {NIGHT_TIME, int(std::ceil(cycle - minutes))};
+    if (minutes <= day) return {DAY_TIME, day - minutes};
+    return {NIGHT_TIME, cycle - minutes};
 }
 
 void SkyManager::WeatherCheck(float variationTime) {

@@ -27,7 +27,7 @@ public:
     // Where a cycle stands, so long after the founding. A moment on a border belongs to what ends there.
     template<class Key> struct Phase {
         Key key;
-        int minutesLeft;
+        double minutesLeft; // not rounded: players side by side see the same sky
     };
     static Phase<int> GetWeatherKey(TimeSpan diffTime); // a row of the table Weather
     static Phase<DayNight> GetDaynNightKey(TimeSpan diffTime);

@@ -75,6 +75,14 @@ TEST_F(SkyTest, NewcomersAndTheNpcHaveClearDaysAndRoomsTheirOwnSkies) {
     EXPECT_EQ(SkyAt(61), Indoor_ClearDay);
 }
 
+TEST_F(SkyTest, NightFallsAtOnceForWhoHasBeenThereForAWhile) {
+    LocalClock::Set(town->TownCreatedAt + Minutes(119.5));
+    sky.UpdateSky();
+    LocalClock::Set(town->TownCreatedAt + Minutes(120.1));
+    Pass(1);
+    EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_SnowyNight);
+}
+
 TEST_F(SkyTest, EveryStateHasAPreset) {
     for (int state = int(Indoor_ClearDay); state <= int(WizardHouse_SakuraNight); ++state)
         EXPECT_TRUE(environment->GetEnvironmentSetting(E_SKY_STATE(state))) << Name(E_SKY_STATE(state));
