@@ -74,7 +74,13 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
         OnTownServerReady(*ack);
 }
 
-void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck&) {
+static void TakePaidOrder(const Orvo::TSAccountAuthAck& ack) { // it is collected at home
+    ZentroAdapter::SetPendingPayments(
+        ack.PaymentTransactionPending, ack.TransactionId, ack.SaleItemRef, ack.PaymentRef);
+}
+
+void AuthContextBase::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
+    if (TownID() == AvatarID()) TakePaidOrder(ack); // a town has the number of its owner
     JobHelper::Push(Jobs::VisitTown(AvatarID(), TownID(), this));
 }
 
@@ -106,8 +112,7 @@ void AuthCtxStart::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
 
 void AuthCtxStart::OnTownServerReady(const Orvo::TSAccountAuthAck& ack) {
     ZentroAdapter::TraceLogin();
-    ZentroAdapter::SetPendingPayments(
-        ack.PaymentTransactionPending, ack.TransactionId, ack.SaleItemRef, ack.PaymentRef);
+    TakePaidOrder(ack);
     NetworkHelper::SendAvatarTownLoginVisit(AvatarID(), townID, this);
 }
 

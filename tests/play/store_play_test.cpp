@@ -113,24 +113,30 @@ TEST_F(StorePlay, WhatWasPaidArrivesAtTheNextStart) {
 }
 
 TEST_F(StorePlay, WhatIsPaidWhileTheConnectionIsLostArrivesOnceItIsBack) {
-    StartAtLevel(10);
-    const int crystals = Crystals();
-    GameManager->EntryMeta->Iap.clear(); // the store tells the game at once, but the server
-    Choose("Main HUD Widget/Crystal/Add");
-    Play(3);
-    Tap(BuyButton("60 Crystals"));
-    Play(1);
-    service->LoseConnections();
-    Play(2);
-    ComeBack();
-    EXPECT_EQ(Crystals(), crystals);
-    OnService([] { // only now
+    auto tellServer = [] {
         for (int64_t no : Rules::AllKept<Orvo::GetPendingPaymentAck>())
             Rules::NotePayment(Rules::Kept<Orvo::GetPendingPaymentAck>(no)->TransactionId);
-    });
-    WaitUntil("the crystals have come", [&] { return Crystals() == crystals + 60; });
+    };
+    StartAtLevel(10);
+    int crystals = Crystals();
+    for (bool isOnVisit : {false, true}) {
+        GameManager->EntryMeta->Iap.clear(); // the store tells the game at once, but not the server
+        Choose("Main HUD Widget/Crystal/Add");
+        Play(3);
+        Tap(BuyButton("60 Crystals"));
+        Play(1);
+        if (isOnVisit) Visit(Rules::Neighbours[0]);
+        service->LoseConnections();
+        Play(2);
+        if (isOnVisit) OnService(tellServer);
+        ComeBack();
+        EXPECT_EQ(Crystals(), crystals + (isOnVisit ? 60 : 0));
+        if (!isOnVisit) OnService(tellServer);
+        crystals += 60;
+        WaitUntil("the crystals have come", [&] { return Crystals() == crystals; });
+    }
     Play(12);
-    EXPECT_EQ(Crystals(), crystals + 60) << "only once";
+    EXPECT_EQ(Crystals(), crystals) << "only once";
 }
 
 TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {

@@ -33,8 +33,8 @@ struct Purchases final : Obj {
     double startedAt = 0;  // the last purchase, in seconds since the program's start
     std::string orderedId; // the SDK has said that the player has ordered, so he may have paid even if he cancels
     Ref<Orvo::GetPendingPaymentAck> pending; // paid in an earlier session, and not collected yet
-    std::string unsettled; // the cargo of what the player may have paid, until the server knows
-    int questions = 0;     // whether he has: only the latest is followed
+    std::string unsettled;                   // the cargo of what the player may have paid, until the server knows
+    int questions = 0;                       // whether he has: only the latest is followed
 };
 PerGame<Purchases> purchases;
 
