@@ -65,7 +65,7 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
         Rules::LeaveRoses(giver, {1, Rules::FreeStreetPlace()}, Rules::PosyOf(redBud, 2), 2);
     });
     Moment("on the street");
-    Tap(Thing(IdentifierType::Letter));
+    for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Letter));
     See("Disappears in 23h");
     Moment("a letter");
     Tap("Letter Widget/Profile");

@@ -8,9 +8,10 @@
 
 template<class PickUp, class Controller> static void WalkTo(Ref<Controller> thing) {
     constexpr float stopDistance = 0.5f;
+    UIManager::Instance().DeselectObject(); // a second tap would only take that back
     auto object = thing ? thing->GetSceneObject() : nullptr;
-    if (!object) return UIManager::Instance().DeselectObject(); // it has gone meanwhile
-    SceneHelper::SelectVFX::Play(object, /*multiSelect=*/false);
+    if (!object) return; // it has gone meanwhile
+    SceneHelper::SelectVFX::PlayOnce(object);
     PlayerHelper::GetPlayer()->MoveTo(object->WorldPosition(), stopDistance, New<PickUp>(thing));
 }
 
