@@ -221,6 +221,11 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     EXPECT_EQ(Mine().Money->Coin(), coins - offer->Price);
     EXPECT_EQ(Mine().GetStuffCount(offer->StuffRef), held + offer->Count);
     ShowAfterFlights("bought");
+    service->Fail("RoadShopItemBuyReq", Fault::Parse("AlreadySoldOut*1"));
+    Tap(Place(2, "Buy"));
+    See("Somebody was quicker");
+    Choose(Place(2, "Buy"));
+    EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "he has stayed at the stall";
     LeaveScreens();
     Visit(player);
     Visit(rosa);

@@ -6,6 +6,8 @@
 #include "requests/session/login_requests.h"
 #include "world/landmarks/train.h"
 #include "world/scene/warp.h"
+#include <algorithm>
+#include <array>
 
 // ---- doors
 
@@ -63,13 +65,15 @@ void CharacterStateTrainRun::Leave() {
     character->UpdateTargetPosition(train->GetBoardingLogicPos());
 }
 
-// One where nobody stands, if that is soon found.
+// One where nobody stands, nor before or behind it, where one would hide the other; if that is soon found.
 static Vec2 PlaceOnThePlatform(const Train& train) {
     constexpr int mostLooks = 10;
     Vec2 place = train.GetBoardingLogicPos();
     auto isTaken = [&] {
         GridPos cell = MathFunctions::GetGridPosByLogicPos(place);
-        return AvatarManager::Instance().IsGridOccupied(cell.gridX, cell.gridY);
+        auto& avatars = AvatarManager::Instance();
+        return std::ranges::any_of(
+            std::array{-1, 0, 1}, [&](int depth) { return avatars.IsGridOccupied(cell.gridX, cell.gridY + depth); });
     };
     for (int looks = 1; looks < mostLooks && isTaken(); ++looks) place = train.GetBoardingLogicPos();
     return place;

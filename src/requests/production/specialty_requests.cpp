@@ -102,6 +102,7 @@ void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>>
     };
     Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
         .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // just put away
+        .Inform(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut")
         .Finally(nextFun);
 }
 

@@ -125,6 +125,7 @@ void SendRoadShopItemBuy(Purchase purchase) {
     };
     Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
+        .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // there may be something else for him
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
