@@ -151,6 +151,27 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
     ExpectNothingLeftOfTheCast();
 }
 
+TEST_F(PondPlay, WhoComesToTheSameBankStandsBesideTheOther) {
+    StartGrown();
+    OpenContest();
+    const GridPos station = Player()->CurrentGridPos();
+    Tap(pond);
+    WaitForCast(POND_FISHING_HOLD);
+    const Vec2 taken = Player()->currentPosition;
+    Back();
+    ExpectNothingLeftOfTheCast();
+    StandAt(station);
+    Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
+    guest.Send(guest.SpawnAt(taken, /*height=*/0));
+    WaitUntilCalm();
+    Tap(pond);
+    WaitForCast(POND_FISHING_HOLD);
+    EXPECT_GT(Length(Player()->currentPosition - taken), 1);
+    Moment("two anglers");
+    Back();
+    ExpectNothingLeftOfTheCast();
+}
+
 TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {
     StartGrown();
     Tap(pond);

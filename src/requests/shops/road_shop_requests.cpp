@@ -124,7 +124,7 @@ void SendRoadShopItemBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemBuy, owner);
     };
     Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
         .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // there may be something else for him
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
