@@ -134,6 +134,7 @@ private:
         case LivestockFeedPut: return Feed(*Row<Blueprint::Livestock>(goal.refId));
         case FactoryCompletePossess: return BuildFactory(goal.refId);
         case FacilityCompletePossess: return BuildFacility(goal.refId);
+        case FurnitureBuy: return BuyFurniture();
         case FacilityAction: return TryFacility(goal.refId);
         case FieldPointPossess: return DecorateTown();
         case InteriorPointPossess: return FurnishHouse();
@@ -326,6 +327,21 @@ private:
         if (!FacilityManager::Instance().FindByRefID(kind)) BuildFacility(kind);
         Tap(Thing(Kind::Facility, kind));
         WaitUntil("it counts", [] { return Quest().IsClosable(); });
+    }
+    void BuyFurniture() {
+        auto goToShop = [this] {
+            Choose(slot);
+            Choose(Labelled("Go"));
+        };
+        goToShop();
+        Choose(ActionButtonID::BuildingRepair);
+        Moment("the closed shop");
+        Choose("Building Open Widget/Button");
+        goToShop();
+        Choose(ActionButtonID::BuildingEnter);
+        Choose(Thing(Kind::Display));
+        Choose("DisplayFurniture Widget/Buy");
+        Choose(Thing(Kind::Warp));
     }
     void DecorateTown() {
         constexpr int scarecrow = 50602;

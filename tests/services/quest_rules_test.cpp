@@ -9,6 +9,7 @@
 #include "protocol/mail.h"
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
+#include "protocol/shop.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/quests/quest_goals.h"
@@ -122,6 +123,16 @@ protected:
             Home()->FacilityList.back()->FacilityNo, kind.Material1->Count, kind.Material2->Count);
     }
 
+    void BuyFurniture() {
+        auto sellsIt = [](auto& shop) {
+            return Row<Blueprint::Shop>(shop->ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
+        };
+        auto shop = [&] { return *std::ranges::find_if(Home()->ShopList, sellsIt); };
+        Do<ShopUpgradeReq>(shop()->ShopNo); // it is closed
+        auto goods = shop()->ItemList[0];
+        Do<ShopItemBuyReq>(shop()->ShopNo, goods->SlotNo, goods->ItemRef);
+    }
+
     void WorkOn(int quest, const QuestGoal& goal) {
         constexpr int scarecrow = 50602;
         Act action;
@@ -137,6 +148,7 @@ protected:
         case Act::LivestockFeedPut: return Tend(*Row<Blueprint::Livestock>(goal.ref));
         case Act::FactoryCompletePossess: return BuildFactory(goal.ref);
         case Act::FacilityCompletePossess: return BuildFacility(*Row<Blueprint::Facility>(goal.ref));
+        case Act::FurnitureBuy: return BuyFurniture();
         case Act::FacilityAction: // it stands there since a lesson
             if (Home()->FacilityList.empty()) BuildFacility(*Row<Blueprint::Facility>(goal.ref));
             return Do<MainQuestFacilityActionReq>(quest, Home()->FacilityList[0]->FacilityNo);
