@@ -409,16 +409,25 @@ def check_keys_of_texts(sources):
 
 
 def check_constants(sources):
-    """Every row of the constants is read: else whoever changes one would change nothing."""
+    """Constants that are read have a row, and no others: whoever changes a row shall change something."""
     game = '\n'.join(source.code for source in sources if source.path.parts[0] in ('src', 'services'))
     words = set(re.findall(r'\w+', game))
+    rows = set()
     for file in sorted((ROOT / 'services/data').rglob('*.rows')):
         is_constant = False
         for number, line in enumerate(file.read_text().split('\n'), 1):
             if line.startswith('['):
                 is_constant = line.startswith(('[Constant]', '[GuildConstant]'))
-            elif is_constant and line and not line.startswith('#') and line.split()[0] not in words:
-                yield f'{file.relative_to(ROOT)}:{number}', f'nothing reads {line.split()[0]}'
+            elif is_constant and line and not line.startswith('#'):
+                name = line.split()[0]
+                rows.add(name)
+                if name not in words:
+                    yield f'{file.relative_to(ROOT)}:{number}', f'nothing reads {name}'
+    for file in sorted((ROOT / 'schema').rglob('*.thrift')):
+        for names in re.findall(r'^enum Blueprint\.\w*ConstantType \{(.*?)^\}', file.read_text(), re.M | re.S):
+            for name in re.findall(r'[A-Z]\w+', names):
+                if name in words - rows - {'Unknown'}:
+                    yield file.relative_to(ROOT), f'{name} is read, and has no row in services/data'
 
 
 def check_json_readers(sources):

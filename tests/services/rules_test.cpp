@@ -257,15 +257,6 @@ TEST_F(RuleTest, ANewPlayerReachesLevelFiveInAQuarterOfAnHour) {
     EXPECT_EQ(Enter()->AvatarBag->AvatarLevel->Level, 5);
 }
 
-TEST_F(RuleTest, EveryConstantInUseHasAValue) {
-    const EnumType& constants = TypeOf(Blueprint::ConstantType());
-    for (auto [number, name] : std::span(constants.values, constants.count)) {
-        std::string_view text = name;
-        if (text == "Unknown" || text == "Zentro_Begin" || text.ends_with("_unused")) continue;
-        EXPECT_TRUE(Row<Blueprint::Constant>(Blueprint::ConstantType(number))) << name;
-    }
-}
-
 TEST_F(RuleTest, EveryGoodAndTicketHasAnIconOfItsOwn) {
     std::set<std::string> names;
     auto check = [&](const std::string& name) {
