@@ -103,6 +103,9 @@ protected:
 
 TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     StartWithClover();
+    BringCameraTo(Player()->object->WorldPosition());
+    Play(1);
+    EXPECT_TRUE(Spot("Avatar Locator Widget/nick").Object()) << "his mark stays until he has a score";
     int hearts = Hearts(), turns = Turns();
     Tap(Thing(IdentifierType::Clover));
     Play(1);

@@ -10,6 +10,7 @@ struct PlayerStanding {
     int score = 0;        // at the pond: grams
     int rank = 0;         // 0: none yet
 
+    bool HasMark() const { return isGuest || score > 0; } // a host who waits for others has none
     static PlayerStanding Of(int64_t avatarID);
     bool operator==(const PlayerStanding&) const = default;
 };

@@ -63,7 +63,7 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
         bool walks = character->IsInState({Orvo::E_CHARACTER_STATE::WALK, Orvo::E_CHARACTER_STATE::RUN});
         return walks ? moveView : faceView;
     }
-    return standing.game == PlayerStanding::Game::None ? Ptr<SceneObject>(nickView) : gameView->object;
+    return standing.HasMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 
 void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {
