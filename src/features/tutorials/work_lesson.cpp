@@ -6,9 +6,8 @@
 #include "ui/states/target_actions/target_action_widget.h"
 
 void WorkLesson::CallFor(Ptr<SceneObject> opener) {
-    constexpr float AboveIt = 2;
     CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true); // of a screen that has closed
-    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, AboveIt);
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(opener, HeightOfArrow());
     UIManager::Instance().SetExclusiveTouchTarget(opener);
 }
 

@@ -13,6 +13,7 @@ protected:
     virtual bool HasWhatItTakes() const = 0;       // for all that wait. Otherwise the player would be led into a shop
     virtual void CallFor(Ptr<SceneObject> opener); // points at it, or opens it for him
     virtual void EndCall();
+    virtual float HeightOfArrow() const { return 2; } // over the point at which one looks when the opener is tapped
     static Ptr<SceneObject> ButtonOfMenu(ActionButtonID id); // of the tapped thing; null while it is closed
 
     Routine DoAllWork(); // until nothing waits any more, or the player lacks something

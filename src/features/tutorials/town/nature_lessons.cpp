@@ -26,6 +26,8 @@
 #include "world/scene/ground_deco.h"
 
 namespace {
+constexpr float CloseOverPickup = -1; // one looks at a point well above what lies on the ground
+
 bool HasRoomInBarn() { return DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(1); }
 
 class T_WildObject final : public WorkLesson {
@@ -42,6 +44,7 @@ class T_WildObject final : public WorkLesson {
     Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildShellfishGather); }
     bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+    float HeightOfArrow() const override { return CloseOverPickup; }
 
     void ChooseShellfish() {
         shellfish = InstanceID::InvalidID;
@@ -124,6 +127,7 @@ class T_Flower final : public WorkLesson {
     Things Waiting() const override { return Opener() ? Things{Opener()} : Things(); }
     Ptr<SceneObject> Tool() const override { return ButtonOfMenu(ActionButtonID::WildFlowerGather); }
     bool HasWhatItTakes() const override { return HasRoomInBarn(); }
+    float HeightOfArrow() const override { return CloseOverPickup; }
 
     void ChooseFlower() {
         flowerSlot = 0;
