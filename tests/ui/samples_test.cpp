@@ -11,6 +11,7 @@
 #include "game_test.h"
 #include "net/network_manager.h"
 #include "pictures.h"
+#include "screen_size.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
@@ -44,6 +45,7 @@ void Tap(Ptr<SceneObject> object) {
 class SampleTest : public GameTest, public testing::WithParamInterface<const Sample*> {
 protected:
     void Start(Language language) {
+        UseWantedScreen();
         Locale::Current() = New<Locale>(language, "");
         LocalClock::Set(DateTime() + Hours(1000));
         frontend.emplace();
@@ -110,6 +112,19 @@ protected:
         Run(SecondsToOpen);
     }
 
+    static bool SpansScreen(const SceneObject& object) {
+        constexpr float narrowestMargin = 3; // pixels
+        auto widget = object.Get<SpriteView>();
+        if (!widget || !object.Active() || object.name == "Shadow") return false; // that of a frame may do so by chance
+        auto root = object.GetInParents<UIRoot>();
+        float left = float(Screen->width), right = 0;
+        for (Vec3 corner : widget->WorldCorners()) {
+            left = std::min(left, root->ToScreen(corner).x);
+            right = std::max(right, root->ToScreen(corner).x);
+        }
+        return left < narrowestMargin && right > float(Screen->width) - narrowestMargin;
+    }
+
 private:
     static bool IsOnTop(Ptr<SceneObject> object) {
         if (!object || !object->Active()) return false;
@@ -164,6 +179,22 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
     StartSampleGame(); // the last touch may have left the game
     EXPECT_EQ(ObjectsOfTheUI().size(), objectsBefore);
     EXPECT_EQ(Scene::Kept(), 0u);
+}
+
+TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {
+    Start(Language::en);
+    Open();
+    auto wide = ObjectsOfTheUI();
+    std::erase_if(wide, [](auto& object) { return !SpansScreen(*object); });
+    for (auto [width, height] : {std::pair(1600, 720), std::pair(1024, 768)}) {
+        Screen->width = width;
+        Screen->height = height;
+        Frames(3);
+        EXPECT_EQ(TextFaults(), Texts()) << width << "x" << height;
+        for (auto& object : wide)
+            if (object && object->Active() && !SpansScreen(*object))
+                ADD_FAILURE() << object->Parent()->name << "/" << object->name << " is too narrow for " << width;
+    }
 }
 
 std::string NameOfTest(const testing::TestParamInfo<const Sample*>& info) {

@@ -10,6 +10,7 @@
 #include "game_test.h"
 #include "jobs/session/scene_helper.h"
 #include "net/network_manager.h"
+#include "screen_size.h"
 #include "services/game_service.h"
 #include "state/data_manager.h"
 #include "step_until.h"
@@ -28,6 +29,7 @@ protected:
         Serve({});
     }
     static void PrepareDevice() {
+        UseWantedScreen();
         GameManager->applicationFocusedAt = {}; // long ago: a lost connection is news
         GameConfig::Build->Locale = Language::en;
         UseNetwork(Reachability::LocalNetwork);

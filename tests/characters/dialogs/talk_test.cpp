@@ -9,6 +9,7 @@
 #include "core/game/world_scene_data.h"
 #include "core/resources/dialog_storage.h"
 #include "engine/render/camera.h"
+#include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
 #include "foundation/log_lines.h"
 #include "fuzz.h"
@@ -477,6 +478,10 @@ TEST_F(TalkTest, TheWindowLeavesFreeWhatItsTextIsAboutUntilTheNextTalk) {
     Approach();
     auto height = [&] { return GUIUtil::UIWorldToUIScreenPoint(Window()->Find("Child")->WorldPosition()).y; };
     EXPECT_GT(height(), 0);
+    float fromTop = GUIUtil::GetUIScreenHalfHeight() - height();
+    Screen->height = 960; // the player drags the window's corner
+    Live(0.1f);
+    EXPECT_FLOAT_EQ(GUIUtil::GetUIScreenHalfHeight() - height(), fromTop);
     widgets.Show<DialogWidget>();
     Live(1);
     EXPECT_LT(height(), 0);

@@ -82,8 +82,6 @@ void DialogWidget::Show() {
 
 void DialogWidget::OnUpdateView() {
     WidgetBase::OnUpdateView();
-    constexpr float cornersOffScreen = 80;
-    frame->size.x = float(WidgetManager::Instance().GetWidth()) + cornersOffScreen;
     SetTalker(speakerRefID, talker, isPhone);
 }
 
@@ -123,7 +121,8 @@ void DialogWidget::PutFrame(bool above) {
 void DialogWidget::StandAbove() {
     constexpr float belowTheEdge = 95;
     PutFrame(/*above=*/true);
-    child->position.y = ScreenHeight() - HiddenHeight;
+    heightWhenAbove = ScreenHeight();
+    child->position.y = heightWhenAbove - HiddenHeight;
     SlideTo(ScreenHeight() - belowTheEdge);
 }
 
@@ -236,6 +235,7 @@ bool DialogWidget::IsPageTyped() const {
 
 void DialogWidget::Update() {
     WidgetBase::Update();
+    if (isAbove) child->position.y += ScreenHeight() - std::exchange(heightWhenAbove, ScreenHeight());
     if (viewType == DialogViewType::None || Time::now <= lastTypedTime + currentInterval) return;
     while (!IsPageTyped()) TypeNextChar(); // a page appears at once
 }

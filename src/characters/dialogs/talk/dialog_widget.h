@@ -90,6 +90,7 @@ private:
     bool isInputMode = false;
     int slideID = 0;
     bool isAbove = false;
+    float heightWhenAbove = 0; // of the screen, which may change
 
     Child<SceneObject> child{"Child"}, anywhere{"Anywhere"}, subFrame{"Child/Frame/SubFrame"}, page{"Child/Frame/Page"};
     Child<SpriteView> frame{"Child/Frame"};

@@ -40,10 +40,17 @@ std::string UIReuseGrid::SlotName(int slot) const {
     return std::to_string(slot % m_Column) + "x" + std::to_string(slot / m_Column);
 }
 
-void UIReuseGrid::InitData(Func createCell) {
+void UIReuseGrid::InitData(Func newCell) {
     if (IsInit() || !FindScrollView()) return;
-    maxViewCellLines = int(std::ceil(ViewExtent() / Extent())) + 1;
-    for (int slot = 0; slot < m_Column * maxViewCellLines; ++slot) {
+    createCell = std::move(newCell);
+    FillView();
+}
+
+// With as many cells as it can show at once.
+void UIReuseGrid::FillView() {
+    filledExtent = ViewExtent();
+    maxViewCellLines = int(std::ceil(filledExtent / Extent())) + 1;
+    for (int slot = int(viewCells.size()); slot < m_Column * maxViewCellLines; ++slot) {
         auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
         if (cell->Parent() != object) cell->SetParent(object);
         if (cell->layer != object->layer) GOHelper::SetLayerRecursively(cell, object->layer);
@@ -97,6 +104,10 @@ void UIReuseGrid::UpdateBounds() {
 
 void UIReuseGrid::Update() {
     if (!IsInit()) return;
+    if (ViewExtent() > filledExtent) { // it has grown with the window
+        FillView();
+        UpdateAll();
+    }
     float now = Scrolled();
     if (now == lastPos) return;
     bool all = Vertical() || m_ReuseScrollView->disableDragIfFits || int(items.size()) >= m_Column * maxViewCellLines;

@@ -28,7 +28,7 @@ public:
     ScriptValue itemTable; // a script's class: a copy of it fills each cell, by UpdateData(data, grid, cell)
 
     using Func = Fn<Ptr<SceneObject>()>;
-    void InitData(Func createCell = nullptr);
+    void InitData(Func newCell = nullptr); // makes a cell in place of the template
     bool IsInit() const { return !viewCells.empty(); }
     const std::vector<Ref<IReuseCellData>>& Items() const { return items; }
     const std::vector<Ptr<UIReuseScrollViewCell>>& ViewCells() const { return viewCells; }
@@ -67,6 +67,7 @@ private:
     float Extent() const { return float(Vertical() ? m_cellHeight : m_cellWidth); } // of one line
     bool FindScrollView(); // false: there is none that it can work with
     float ViewExtent() const;
+    void FillView();
     std::string SlotName(int slot) const;
     float Scrolled() const;
     int Lines() const { return (int(items.size()) + m_Column - 1) / m_Column; }
@@ -76,7 +77,9 @@ private:
 
     std::vector<Ref<IReuseCellData>> items;
     std::vector<Ptr<UIReuseScrollViewCell>> viewCells;
+    Func createCell;
     int maxViewCellLines = 0;
+    float filledExtent = 0; // of the view, for which there are cells
     float lastPos = -1;
     int glideID = 0; // of the tween to a position
 };

@@ -17,18 +17,23 @@ void CardStrip::OnSetupViewTransform() { // instead of the base
     PoseForExpand();
 }
 
-// It is drawn for the standard screen; a phone's is wider.
+void CardStrip::OnFrame() {
+    if (viewTransform) SpanScreen();
+}
+
+// It is drawn for the standard screen. A phone's is wider, and a window may become so.
 void CardStrip::SpanScreen() {
-    float wider = 2 * GUIUtil::GetUIScreenHalfWidth() - float(GUIUtil::STANDARD_SCREEN_WIDTH);
-    if (wider <= 0) return;
-    for (auto& part : viewTransform->Find("Back")->GetAllInChildren<SpriteView>()) part->size.x += wider;
+    float wanted = 2 * GUIUtil::GetUIScreenHalfWidth() - float(GUIUtil::STANDARD_SCREEN_WIDTH);
+    float by = wanted - std::exchange(wider, wanted);
+    if (by == 0) return;
+    for (auto& part : viewTransform->Find("Back")->GetAllInChildren<SpriteView>()) part->size.x += by;
     auto list = viewTransform->Find("Views");
-    list->Get<LayerPanel>()->size.x += wider;
-    list->Get<TouchBox>()->size.x += wider;
-    list->Find("Slots")->position.x -= wider / 2;
+    list->Get<LayerPanel>()->size.x += by;
+    list->Get<TouchBox>()->size.x += by;
+    list->Find("Slots")->position.x -= by / 2;
     for (auto atLeft : PartsAtLeft())
-        if (auto part = viewTransform->Find(atLeft)) part->position.x -= wider / 2;
-    viewTransform->Find("Close")->position.x += wider / 2;
+        if (auto part = viewTransform->Find(atLeft)) part->position.x -= by / 2;
+    viewTransform->Find("Close")->position.x += by / 2;
 }
 
 void CardStrip::OnBeginExpand() { SoundManager::Instance().PlayUI(0, "2D-HudMenu-SlideUp", 0.3f, /*loop=*/false); }

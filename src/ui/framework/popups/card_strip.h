@@ -7,6 +7,7 @@
 class CardStrip : public PopupBaseSlideV {
 protected:
     void OnSetupViewTransform() override;
+    void OnFrame() override;
     void OnBeginExpand() override;
     void OnBeginShrink() override;
     virtual std::vector<const char*> PartsAtLeft() const { return {}; } // more of the view, if they are there
@@ -15,4 +16,5 @@ protected:
 
 private:
     void SpanScreen();
+    float wider = 0; // than it is drawn
 };

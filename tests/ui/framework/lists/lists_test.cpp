@@ -139,4 +139,12 @@ TEST_F(GridTest, OnlyTheLineThatComesIntoViewIsFilled) {
         EXPECT_EQ(Shown(), "");
     }
 }
+
+TEST_F(GridTest, AViewThatGrowsWithTheWindowIsFilled) {
+    Open("Horizontal", 13);
+    grid->m_ReuseScrollView->Panel()->size.x = 200;
+    grid->object->position.x = -100; // its left edge
+    Frames(1);
+    EXPECT_EQ(Shown(), " 0 1 2 3 4 5 6 7 8 9");
+}
 }
