@@ -242,6 +242,14 @@ TEST_F(EventsRules, MissionsFillTheDay) {
     ASSERT_EQ(Mails(), before + 1);
     EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 100)
         << "for his coming, the harvest, and the first of the day's rewards, to which both lead";
+    const int number = Mine()->AvatarMail->MailList.back()->MailNo;
+    for (int days = 1; days <= 20; ++days) {
+        service->Skip(Days(1));
+        ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+    }
+    ASSERT_EQ(Mails(), before + 1) << "what else he leaves behind comes in the same mail";
+    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 250 + 20 * 50);
+    EXPECT_EQ(Try<MailReadReq>(number), "Success") << "which has its old number, as the client knows it";
 }
 
 TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {

@@ -16,21 +16,29 @@ bool CanUse(Ref<RewardItem> ticket) {
     return !ticket || Row<Blueprint::Ticket>(ticket->ItemRef)->LevLimit <= MyLevel();
 }
 
+static void AddItem(List<Ref<RewardItem>> items, const RewardItem& item) {
+    auto same = Find(items, &RewardItem::ItemRef, item.ItemRef);
+    if (!same) same = Add(items, Make<RewardItem>(item.ItemRef));
+    same->Count += item.Count;
+}
+
 // Days and steps have single items or lists of them; a mail has lists.
 static void AddRewards(Mail& gift, const Record& rewards) {
     for (auto* money : {"Coin", "Crystal", "Heart"})
         if (auto source = rewards.type().Find(money))
             SetField(
                 gift, money, std::get<int64_t>(GetField(gift, money)) + std::get<int64_t>(GetField(rewards, *source)));
-    for (const Field& field : rewards.type().Fields()) {
-        auto list = gift.type().Find(field.name);
-        if (!list || !field.record || field.record->ShortName() != "RewardItem") continue;
-        auto items = std::get<AnyList>(GetField(gift, *list));
-        FieldValue value = GetField(rewards, field);
+    for (auto [name, items] : {std::pair{"Equipment", gift.Equipment}, {"Stuff", gift.Stuff},
+             {"Furniture", gift.Furniture}, {"Artifact", gift.Artifact}, {"Ticket", gift.Ticket},
+             {"Specialty", gift.Specialty}, {"HeadImageFrame", gift.HeadImageFrame}}) {
+        auto field = rewards.type().Find(name);
+        if (!field || !field->record || field->record->ShortName() != "RewardItem") continue;
+        FieldValue value = GetField(rewards, *field);
         if (auto several = std::get_if<AnyList>(&value))
-            for (size_t i = 0; i < several->size(); ++i) items.Add((*several)[i]);
-        else if (std::holds_alternative<Ref<Record>>(value))
-            items.Add(value);
+            for (size_t i = 0; i < several->size(); ++i)
+                AddItem(items, *As<RewardItem>(std::get<Ref<Record>>((*several)[i])));
+        else if (auto single = std::get_if<Ref<Record>>(&value))
+            AddItem(items, *As<RewardItem>(*single));
     }
 }
 
@@ -40,8 +48,15 @@ void SendLeftBehind(const std::vector<Ref<Record>>& earned) {
     if (!earned.empty()) SendLeftBehind(gift);
 }
 
+// What still waits in the box gets more, and keeps its number: who collects nothing for weeks finds one mail.
 void SendLeftBehind(Ref<Mail> gift) {
     constexpr int leftBehind = 3; // the row that says so
+    auto waiting = Find(Me().AvatarMail->MailList, &Mail::MailRef, leftBehind);
+    if (waiting && Now() < waiting->ExpireAt) {
+        AddRewards(*waiting, *gift);
+        waiting->ExpireAt = Now() + Minutes(Row<Blueprint::Mail>(leftBehind)->Time);
+        return;
+    }
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);
     gift->MailRef = leftBehind;
 }
