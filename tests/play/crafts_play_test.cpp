@@ -320,6 +320,7 @@ TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
         makers.push_back(Data().SpecialtyMakers.at(no));
     }
     WaitUntil("both are helped", [&] { return makers[0]->HanderId() && makers[1]->HanderId(); });
+    See("Mei would like to lend a hand");
     EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
     NetworkHelper::SendSpecialtyMakerHanderConfirmAll(makers, /*handerAccept=*/true, nullptr);
     WaitUntilCalm();

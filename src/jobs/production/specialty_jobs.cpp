@@ -1,8 +1,11 @@
 #include "jobs/production/specialty_jobs.h"
+#include "core/locale/string_util.h"
 #include "features/specialties/specialty_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/town/construction_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
 #include "protocol/specialty.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
@@ -97,6 +100,14 @@ static void ShowHands(SpecialtyMakerController& maker) {
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
 }
 
+static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // which helps only once it is accepted
+    bool isWaiting = maker.HanderId() != 0 && !maker.HanderAccept && DataManager::Instance().IsInMyTown();
+    if (isWaiting && !WidgetManager::Instance().IsActive(SpecialtyWidget::Id))
+        WidgetManager::Instance().AlertWithString(
+            AlertMessageType::Info, StringUtil::GetUIString("Specialty_Hand_Offered", maker.Hander->Name,
+                                        L10N(maker.SpecialtyMakerRef)->ExtName));
+}
+
 static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
     auto& makers = SpecialtyMakerManager::Instance();
     if (auto add = change.SpecialtyMakerChangeAdd) {
@@ -107,6 +118,7 @@ static void ShowMakerChange(const Orvo::SpecialtyMakerChangeBase& change) {
         makers.Despawn(remove->SpecialtyMakerNo);
     } else if (auto helped = MakerOnScreen(change.SpecialtyMakerChangeHand)) {
         ShowHands(*helped);
+        TellOwnerOfHand(*MakerOf(change.SpecialtyMakerChangeHand));
     } else if (auto restarted = MakerOnScreen(change.SpecialtyMakerChangeState)) {
         ShowHands(*restarted);
         restarted->ChangeProductState();
