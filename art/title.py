@@ -1,30 +1,33 @@
-"""The title screen: the valley, the game's title, and its sub-title in each language."""
+"""The title screen: the valley, and the game's title with its sub-title in each language."""
 from kit import *
 
-SUB_TITLES = {
-    'en': ('A town, a farm, good neighbours', 'URW Bookman'),
-    'zh_s': ('幽谷湖 · 小镇、农场和好邻居', 'WenQuanYi Micro Hei'),
+# Both in one font. `leaves`: where they grow out of the title.
+TITLES = {
+    'en': dict(title='Hollowmere', size=226, weight='bold', outline=30, leaves=1452),
+    'zh_s': dict(title='幽谷湖', size=270, weight='normal', outline=42, leaves=1226),
 }
+SUB_TITLES = {'en': 'A town, a farm, good neighbours', 'zh_s': '小镇、农场和好邻居'}
+FONTS = {'en': 'URW Bookman', 'zh_s': 'WenQuanYi Micro Hei'}
 
 
-def text(words, x, y, font, size, look):
-    return f'<text x="{x}" y="{y}" font-family="{font}" font-weight="bold" font-size="{size}" text-anchor="middle" stroke-linejoin="round" {look}>{words}</text>'
+def text(words, x, y, font, size, look, weight='bold'):
+    return f'<text x="{x}" y="{y}" font-family="{font}" font-weight="{weight}" font-size="{size}" text-anchor="middle" stroke-linejoin="round" {look}>{words}</text>'
 
 
-def leaf(turn, colour):
-    return f'<path transform="translate(1452 128) rotate({turn})" d="M0 0C-8-60 30-98 96-98 96-32 60 8 0 0z" fill="{colour}" stroke="{INK}" stroke-width="11" stroke-linejoin="round"/>'
+def leaf(x, turn, colour):
+    return f'<path transform="translate({x} 128) rotate({turn})" d="M0 0C-8-60 30-98 96-98 96-32 60 8 0 0z" fill="{colour}" stroke="{INK}" stroke-width="11" stroke-linejoin="round"/>'
 
 
-def title():
-    layer = lambda y, look: text('Hollowmere', 790, y, 'URW Bookman', 226, look)
+def title_picture(font, title, size, weight, outline, leaves):
+    layer = lambda y, look: text(title, 790, y, font, size, look, weight)
     gold = '<linearGradient id="gold" x2="0" y2="1"><stop offset=".25" stop-color="#fff3a6"/><stop offset="1" stop-color="#f5a02c"/></linearGradient>'
     return (
         gold
-        + layer(280, 'stroke="#fff" stroke-width="64"')
-        + leaf(5, '#7cc142')
-        + leaf(-75, '#a9d97a')
-        + layer(286, f'stroke="{INK}" stroke-width="32"')
-        + layer(274, f'stroke="{INK}" stroke-width="30"')
+        + layer(280, f'stroke="#fff" stroke-width="{outline + 34}"')
+        + leaf(leaves, 5, '#7cc142')
+        + leaf(leaves, -75, '#a9d97a')
+        + layer(286, f'stroke="{INK}" stroke-width="{outline + 2}"')
+        + layer(274, f'stroke="{INK}" stroke-width="{outline}"')
         + layer(274, 'fill="url(#gold)"')
     )
 
@@ -76,6 +79,6 @@ def cloud():
 
 sprite('TitleCloud', 240, 120, cloud())
 texture('Valley', 1600, 720, valley())
-texture('Title', 1600, 380, title())
-for language, words in SUB_TITLES.items():
-    texture(f'{language}/SubTitle', 600, 58, sub_title(*words))
+for language, font in FONTS.items():
+    texture(f'{language}/Title', 1600, 380, title_picture(font, **TITLES[language]))
+    texture(f'{language}/SubTitle', 600, 58, sub_title(SUB_TITLES[language], font))

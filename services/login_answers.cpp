@@ -84,6 +84,7 @@ void GameService::AnswerLogin() {
             answer.Result = Orvo::DSAccountAuthResult::BadAvatarId;
             return;
         }
+        client.player->language = request.DeviceLangCode; // a new player and his town are named in it
         if (!options_.newPlayers || Rules::PersonOf(request.AvatarId)) Settle(request.AvatarId);
         ActAs(request.AvatarId, request.AvatarId, [&] {
             auto bag = Rules::Kept<Orvo::AvatarBag>(request.AvatarId);
@@ -103,12 +104,14 @@ void GameService::AnswerLogin() {
     });
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
-        answer.ShardName = Rules::ShardName; // players see it before they move in
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
             answer.Result = Orvo::TSAccountAuthResult::BadAvatarId;
         else
-            ActAs(client.player->id, client.player->id, [&] { TellOfPaidOrder(answer); });
+            ActAs(client.player->id, client.player->id, [&] {
+                answer.ShardName = Rules::Translated(Rules::ShardName); // players see it before they move in
+                TellOfPaidOrder(answer);
+            });
     });
     OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
         if (answer.Result != Orvo::AvatarRegisterResult::Success) return;
@@ -116,9 +119,9 @@ void GameService::AnswerLogin() {
             answer.Result = Orvo::AvatarRegisterResult::DuplicatedAvatarId;
             return;
         }
+        client.player->language = request.UiLangCode;
         Settle(client.player->id);
         ActAs(client.player->id, client.player->id, [&] {
-            Rules::NameIn(request.UiLangCode);
             Rules::Me().Gender = request.Gender;
             if (request.Outfit) Rules::Me().Outfit = request.Outfit;
         });

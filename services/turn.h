@@ -11,7 +11,7 @@ struct Turn {
         int64_t id = 0; // of the avatar and of the town
         int32_t sessionKey = 0;
         int64_t town = 0;          // where he is; 0: not connected
-        std::string language = {}; // of his game, since he last entered a town
+        std::string language = {}; // of his game
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {

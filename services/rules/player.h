@@ -57,10 +57,9 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
 }
 
 // ---- coming into being, and into a town
-void Settle();                            // makes the player, unless there is one
-void SettleGrown();                       // likewise, but at the highest level and with everything
-void FinishTutorials();                   // he has had all lessons
-void NameIn(const std::string& language); // a newcomer and his town, as "Farmer" and "My Town" are named there
+void Settle();          // makes the player, unless there is one
+void SettleGrown();     // likewise, but at the highest level and with everything
+void FinishTutorials(); // he has had all lessons
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 bool WantsNotifications();                 // of what others do while he is away
 bool HasRedeemed(const std::string& code); // of a coupon or a gift, in lower case

@@ -379,7 +379,8 @@ void PlayTest::Skip(TimeSpan span) {
 // ---- the eye
 
 bool PlayTest::Shows(const std::string& text) {
-    return std::ranges::any_of(TextsOnScreen(), [&](auto& shown) { return shown.find(text) != shown.npos; });
+    auto holds = [words = AsPlayerReads(text)](auto& shown) { return shown.find(words) != shown.npos; };
+    return std::ranges::any_of(TextsOnScreen(), holds);
 }
 
 void PlayTest::See(const std::string& text) {

@@ -85,7 +85,7 @@ Spot Thing(IdentifierType kind, int32_t refID) {
 }
 
 Spot Labelled(std::string text) {
-    auto find = [text] {
+    auto find = [text = AsPlayerReads(text)] {
         Ptr<SceneObject> topmost;
         for (auto* label : LabelsOnScreen())
             if (gfx::WithoutMarks(label->text) == text) topmost = label->object;

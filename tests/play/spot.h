@@ -43,4 +43,5 @@ Spot Thing(IdentifierType kind, int32_t refID = 0); // the first of its kind, or
 Spot Labelled(std::string text);                    // the topmost label on screen that reads so, or its button
 Spot Beside(Spot neighbour, std::string name);      // the nearest of that name: Beside(Labelled("Cake"), "Collect")
 
-std::vector<std::string> TextsOnScreen(); // without their marks, from the lowest to the topmost
+std::vector<std::string> TextsOnScreen();              // without their marks, from the lowest to the topmost
+std::string AsPlayerReads(const std::string& english); // plays name texts in English, also when they run in Chinese

@@ -81,7 +81,7 @@ Ref<AvatarPreview> PreviewOf(int64_t player) {
                              Row<Blueprint::PcPreset>(person->look)->Gender, OutfitOf(*person));
     preview->Greeting = GreetingOf(player);
     preview->TownId = player;
-    preview->ShardName = ShardName;
+    preview->ShardName = Translated(ShardName);
     preview->GameFriendCount = int16_t(AcquaintancesOf(player).friends);
     preview->FollowerCount = int16_t(AcquaintancesOf(player).followers);
     if (player != MyId()) preview->Relation = RelationTo(player);

@@ -10,8 +10,9 @@
 
 namespace Rules {
 namespace {
-constexpr Person beginner{0, "Farmer", "My Town", "", 2, 1, 0, 0};
-constexpr Person npcOwner{NpcTownId, "Zodu", "", "", 2, 1, 0, 0}; // clients know his looks, his level, and his town
+constexpr Person beginner{0, "Farmer | 农场主", "My Town | 我的小镇", "", 2, 1, 0, 0};
+constexpr Person npcOwner{
+    NpcTownId, "Zodu | 佐杜", "Zodu's Town | 佐杜的小镇", "", 2, 1, 0, 0}; // clients know the rest
 
 // What the words of the rules need, so that every listener may use them.
 void MakeBelongings(AvatarBag& me) {
@@ -41,9 +42,10 @@ std::string UnusedName(const std::string& wanted) {
 
 void MakeAvatar(Person person) {
     constexpr int otherLook = 1; // players who meet shall not look the same
-    if (!PersonOf(MyId()) && IsNameTaken(person.name)) person.look = otherLook;
+    const std::string name = Translated(person.name);
+    if (!PersonOf(MyId()) && IsNameTaken(name)) person.look = otherLook;
     auto& me = Keep<AvatarBag>(MyId());
-    me.Nickname = PersonOf(MyId()) ? Translated(person.name) : UnusedName(person.name);
+    me.Nickname = PersonOf(MyId()) ? name : UnusedName(name);
     me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
     me.Outfit = OutfitOf(person);
     // The first pictures show the looks with which players begin.
@@ -58,7 +60,7 @@ void MakeAvatar(Person person) {
 void MakeTown(const Person& person) {
     constexpr int noNewResources = -1;
     auto& town = Keep<TownBag>(MyId());
-    town.TownName = PersonOf(MyId()) ? Translated(person.town) : person.town;
+    town.TownName = Translated(person.town);
     town.TownCreatedAt = Now() - Days(1);
     town.ClientResourceSeqNo = noNewResources;
     town.TownRefList = {MainTownRef};
@@ -86,12 +88,6 @@ void SettleGrown() {
     SettleAs(veteran);
 }
 
-void NameIn(const std::string& language) {
-    if (!language.starts_with("zh")) return;
-    Me().Nickname = UnusedName("农场主");
-    MyTown().TownName = "我的小镇";
-}
-
 // The language may be another than last time.
 static void NameAsRead(int64_t player) {
     auto person = PersonOf(player);
@@ -107,7 +103,7 @@ void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
     resident->Head = owner->Head;
-    resident->ShardName = ShardName;
+    resident->ShardName = Translated(ShardName);
     resident->PenaltyPoint = owner->PenaltyPoint;
     Town().Relation = TownId() == MyId()      ? TownRelation::MyTown
                       : TownId() == NpcTownId ? TownRelation::NpcTown

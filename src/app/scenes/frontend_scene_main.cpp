@@ -73,15 +73,19 @@ void FrontendSceneMain::SetLanguage() {
 
 // ---- the title, and what stands around it
 
-static Ref<gfx::Image> SubTitleIn(const std::string& language) {
-    return Assets::BuiltIn()->Load<gfx::Image>(Format("Textures/{0}/SubTitle", language));
+static Ref<gfx::Image> InPlayersLanguage(const std::string& texture) {
+    auto in = [&](const std::string& language) {
+        return Assets::BuiltIn()->Load<gfx::Image>(Format("Textures/{0}/{1}", language, texture));
+    };
+    auto own = in(Locale::Current()->Lang());
+    return own ? own : in("en");
 }
 
 void FrontendSceneMain::LoadGameTitle() {
     if (title->object->ActiveSelf()) return;
     title->SetActive(true);
-    subTitle->texture = SubTitleIn(Locale::Current()->Lang());
-    if (!subTitle->texture) subTitle->texture = SubTitleIn("en");
+    title->texture = InPlayersLanguage("Title");
+    subTitle->texture = InPlayersLanguage("SubTitle");
     subTitle->MakePixelPerfect();
     title->color.a = 0; // fades the sub-title too
     Tween::Alpha(title->object, 1, 0.5f, TweenType::easeOutCubic);

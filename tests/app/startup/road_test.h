@@ -31,7 +31,7 @@ protected:
     static void PrepareDevice() {
         UseWantedScreen();
         GameManager->applicationFocusedAt = {}; // long ago: a lost connection is news
-        GameConfig::Build->Locale = Language::en;
+        GameConfig::Build->Locale = std::getenv("IN_CHINESE") ? Language::zh_s : Language::en;
         UseNetwork(Reachability::LocalNetwork);
     }
     void Serve(GameService::Options options) {
