@@ -38,12 +38,16 @@ static void EnterBuilding(
     arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, /*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
+template<class Building> static bool HasInside(int32_t refID) { // which a shop gets when it is opened
+    auto row = Row<Building>(refID);
+    return row && !row->Dummy;
+}
+
 static void EnterShop(SavedArrival& arrival, const Orvo::TownBag& town, int64_t id) {
     if (!town.ShopList) return;
     for (auto& shop : town.ShopList) {
         if (shop->ShopNo != id) continue;
-        auto row = Row<Blueprint::Shop>(shop->ShopRef);
-        if (row && !row->Dummy) // a dummy has no inside
+        if (HasInside<Blueprint::Shop>(shop->ShopRef))
             EnterBuilding(arrival, IdentifierType::Shop, IdentifierType::ShopInterior, id, shop->TownRef);
         return;
     }
@@ -84,7 +88,10 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
         break;
     case Shop: EnterShop(arrival, town, id); break;
     case Aquarium: EnterIfBuilt(arrival, town.Aquarium, building, AquariumInterior, id); break;
-    case BeautyShop: EnterIfBuilt(arrival, town.BeautyShop, building, BeautyShopInterior, id); break;
+    case BeautyShop:
+        if (town.BeautyShop && HasInside<Blueprint::BeautyShop>(town.BeautyShop->BeautyShopRef))
+            EnterIfBuilt(arrival, town.BeautyShop, building, BeautyShopInterior, id);
+        break;
     case CraftShop: EnterIfBuilt(arrival, town.CraftShop, building, CraftShopInterior, id); break;
     case Undefined: arrival.spawnLoc = New<AgentLocation>(); break; // outdoors
     default: break;

@@ -4,7 +4,9 @@
 #include "net/saved_arrival.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
+#include "protocol/outfit.h"
 #include "protocol/town.h"
+#include "records.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
@@ -22,6 +24,10 @@ TEST_F(SavedArrivalTest, ThePlayerWakesWhereHeLeftIfThatPlaceIsStillThere) {
     town->Aquarium = New<Orvo::Aquarium>();
     town->Aquarium->TownRef = 4;
     town->Aquarium->State = Orvo::AquariumState::Normal;
+    AddRow<Blueprint::BeautyShop>(700, "'Dummy':true");
+    town->BeautyShop = New<Orvo::BeautyShop>();
+    town->BeautyShop->BeautyShopRef = 700; // still closed
+    town->BeautyShop->State = Orvo::BeautyShopState::Normal;
     struct {
         std::string building;
         bool inMyTown, comesRarely;
@@ -30,7 +36,8 @@ TEST_F(SavedArrivalTest, ThePlayerWakesWhereHeLeftIfThatPlaceIsStillThere) {
     } cases[] = {{"", true, false, 2, "none"}, {"Undefined", true, false, 2, "Undefined at 90"},
         {"House", true, false, 3, "HouseInterior at 90"}, {"House", false, false, 2, "none"},
         {"Aquarium", true, false, 4, "AquariumInterior at 90"}, {"Aquarium", false, true, 3, "HouseInterior at 0"},
-        {"CraftShop", true, false, 2, "none"}, {"Shop", true, false, 2, "none"}};
+        {"CraftShop", true, false, 2, "none"}, {"Shop", true, false, 2, "none"},
+        {"BeautyShop", true, false, 2, "none"}};
     auto local = DataManager::Instance().Local;
     local->Set(Key::AvatarLoc_TownRef, 2);
     local->Set(Key::AvatarLoc_Angle, 90.f);
