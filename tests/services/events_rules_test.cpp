@@ -273,6 +273,12 @@ TEST_F(EventsRules, AChallengeIsClimbedStepByStep) {
     SleepUntilTomorrow(2);
     EXPECT_EQ(Mails(), before + 1) << "the fifth had been reached";
     EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(1, 5), "BadGoalAchieveEventRef");
+
+    service->Skip(Days(4));
+    auto next = Mine()->GoalAchieveEventList.front();
+    Do(next->GoalAchieveEventAction, 1000);
+    EXPECT_EQ(Try<GoalAchieveEventRewardCollectReq>(next->GoalAchieveEventRef, 1), "Success")
+        << "who stays in the town still sees it";
 }
 
 TEST_F(EventsRules, CrystalsSpentComeBackAsRewards) {

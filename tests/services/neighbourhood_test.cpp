@@ -18,10 +18,13 @@
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
+#include "services/rules/guild/guild_scores.h"
+#include "services/rules/guild/race.h"
 #include "services/rules/orders/goods.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/people/visits.h"
+#include "services/turn.h"
 #include "step_until.h"
 #include "time_zone.h"
 #include "town_map_test.h"
@@ -166,6 +169,36 @@ TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
         EXPECT_NEAR(away[kind], there[kind], aFewMore) << kind << " after an hour";
         EXPECT_LE(longAfter[kind], count + aHeap) << kind << " after two months";
     }
+}
+
+// Beside the bags are kept: scores, races, what lies in a letter.
+TEST_F(Neighbourhood, WhatBelongsToADayIsForgottenAfterAWhile) {
+    constexpr int aFewMore = 3;
+    service = std::make_unique<GameService>();
+    AtHome(SettleGrown);
+    service->ActAs(rosa, rosa, Settle);
+    auto recordsAfter = [this](int days) {
+        size_t records = 0;
+        for (; days > 0; --days) {
+            service->Skip(Days(1));
+            Enter();
+            auto openRace = Make<GuildRaceOpenReq>(); // which succeeds on every other day
+            AtHome([&] {
+                openRace->TurnId = PresentTurn().no;
+                openRace->GuildId = GuildOf(player)->GuildId;
+                Score(player, Blueprint::RankingCategory::LemurScore, 1);
+                ScoreForGuild(openRace->GuildId, Blueprint::GuildRankingCategory::RacePoint, 1);
+                records = ::Turn::Current().store.Records().size();
+            });
+            Ask(openRace);
+            Enter(rosa);
+            service->Play(player, rosa, *Make<LetterAddReq>(std::string("Hello!"), MainTownRef, Make<GrPos>(3, 3)));
+            service->Play(player, rosa, *Make<FriendGiftAddReq>(MainTownRef, Make<GrPos>(4, 3)));
+        }
+        return records;
+    };
+    const size_t soon = recordsAfter(15);
+    EXPECT_LE(recordsAfter(45), soon + aFewMore);
 }
 
 TEST_F(Neighbourhood, WhatTakesTimeIsDroppedWhenThePlayerHasLeft) {

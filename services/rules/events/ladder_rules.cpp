@@ -53,8 +53,8 @@ void CountForGoals(const Deed& deed) {
     for (auto& event : Me().GoalAchieveEventList) {
         auto mine = Find(
             Me().AvatarGoalAchieveEventList, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef);
-        bool counts = mine && Now() < event->EndAt && MyLevel() >= event->MinLevel;
-        if (!counts || !deed.Is(event->GoalAchieveEventAction)) continue;
+        // Beyond its end, too: who is in the town by then sees it until he next arrives.
+        if (!mine || MyLevel() < event->MinLevel || !deed.Is(event->GoalAchieveEventAction)) continue;
         mine->ActionValue += deed.count;
         Tell(From<GoalAchieveEventChangeAction>(mine));
     }
