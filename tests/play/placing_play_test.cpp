@@ -603,9 +603,8 @@ TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
     StartGrown();
     OpenCatalogue(Shop);
     EXPECT_NE(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
-    Tap(closeCatalogue);
-    Screen->width = 1600;
-    OpenCatalogue(Shop);
+    Screen->width = 1600; // the player drags the window's edge
+    Play(0.1f);
     EXPECT_EQ(CatalogueCardOf(logFence).AimToTouch().obstacle, "");
     EXPECT_GT(closeCatalogue.AimToTouch().pixel.x, 1500) << "it stays in its corner";
     Tap(closeCatalogue);

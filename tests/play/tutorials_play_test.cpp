@@ -1,5 +1,6 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
 #include "core/game/game_manager.h"
+#include "engine/render/screen.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/place_indoor_widget.h"
 #include "features/quests/quest_manager.h"
@@ -122,6 +123,8 @@ protected:
 };
 
 TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
+    constexpr std::pair<int, int> screens[] = {{1280, 720}, {/*a long phone*/ 1600, 720}, {/*a tablet*/ 1024, 768}};
+    std::tie(Screen->width, Screen->height) = screens[GetParam() % 3];
     LearnAll([level = GetParam()] {
         for (int reached = 2; reached <= level; ++reached) Rules::GainRewards(*Row<Blueprint::UserLevel>(reached));
     });

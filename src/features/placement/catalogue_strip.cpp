@@ -1,5 +1,6 @@
 #include "features/placement/catalogue_strip.h"
 #include "engine/object/component_type.h"
+#include "engine/render/screen.h"
 #include "engine/time/time.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
@@ -54,13 +55,14 @@ void CatalogueSlot::OnDisable() {
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
     constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
+    const float smaller = std::min(float(Screen->height) / GUIUtil::STANDARD_SCREEN_HEIGHT, 1.f); // a small window
     if (!isPressed) return;
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();
     auto finger = FingerOnCard();
     if (!finger || !CanBePulledOut()) return;
     Vec2 moved = *finger - screenPos;
-    if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut) return;
+    if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut * smaller) return;
 
     OnReleaseSlot();
     if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is on its way out

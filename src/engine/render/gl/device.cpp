@@ -36,6 +36,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window || !(gl = SDL_GL_CreateContext(window))) fail("no OpenGL 3.3");
+    if (!headless) SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
 }
 

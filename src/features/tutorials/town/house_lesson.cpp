@@ -1,6 +1,7 @@
 // The player's own house: its bed, its closet, and a hat from the wardrobe.
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/players/player_helper.h"
+#include "core/game/game_manager.h"
 #include "engine/render/camera.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -28,6 +29,8 @@
 #include "ui/states/target_actions/target_action_widget.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/house_controller.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/scene/warp.h"
 
@@ -143,6 +146,7 @@ class T_House final : public TutorialBase {
         landmark = SceneObject::Create("Recommended place");
         landmark->SetWorldPosition(
             MathFunctions::GetWorldPhysicPosByGridPos(/*isOutdoor=*/false, place, /*logic_height=*/0));
+        GameManager->Scene->CameraController->SetLookAtTarget(landmark); // else the catalogue may cover it
         UIManager::Instance().SetTabIndex(UITabs::Furniture, PlaceIndoorWidget::TabFurniture);
         UIManager::Instance().SetPanelOffset(0, 0);
         ShowShopButton();
@@ -152,6 +156,7 @@ class T_House final : public TutorialBase {
         }
         StopAnim();
         Destroy(landmark);
+        LookAtPlayer();
         HideWidgets();
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         UIManager::Instance().ChangeToBasicState();
