@@ -89,6 +89,12 @@ bool PlayTest::DoAsLessonSays() {
         Spot window = "Dialog Widget/Frame";
         if (!window.AimToTouch().obstacle.empty()) return false; // it closes
         Moment("what is said");
+        const Spot behind = CloseButton();
+        if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // he is impatient
+            Tap(behind);
+            Play(untilItStands);
+            EXPECT_TRUE(behind.Object()) << "the screen has closed behind whoever speaks about it";
+        }
         Tap(window);
         return true;
     }

@@ -131,6 +131,15 @@ static Routine WaitForEndOfTalk(bool untilWindowIsGone) {
     if (CutsceneManager::Instance().IsPlaying()) CutsceneUITrigger::SetDummyExclusiveTouchTarget();
 }
 
+// While somebody speaks in a lesson, the screen behind him rests: what is tapped there too early spoils the next step.
+static void LetTalkBeTouched(bool hideArrow) {
+    auto window = WidgetManager::Instance().Get<DialogWidget>();
+    if (window && CutsceneManager::Instance().IsPlaying())
+        CutsceneUITrigger::SetExclusiveTouchWindow(window->object, hideArrow);
+    else
+        CutsceneUITrigger::ClearTrigger(hideArrow);
+}
+
 static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow) {
     constexpr float talkingDistance = 1.5f;
     auto player = AvatarManager::Instance().GetPlayerCharacter();
@@ -141,7 +150,7 @@ static Routine Routine_TalkAndWait(Agent agent, std::string tag, bool move, bool
         while (player->IsOnItsWay()) YIELD();
     }
     TalkCallback(agent, tag, move);
-    CutsceneUITrigger::ClearTrigger(hideArrow);
+    LetTalkBeTouched(hideArrow);
     YIELD(WaitForEndOfTalk(/*untilWindowIsGone=*/true));
 }
 
@@ -152,7 +161,7 @@ Ptr<Running> TalkAndWait(Agent agent, std::string tag, bool move, bool hideArrow
 static Routine Routine_TalkAndWaitTalker(Ptr<Talk> talker, std::string tag, bool move, bool hideArrow) {
     YIELD(LetPlayerGetUp(AvatarManager::Instance().GetPlayerCharacter()));
     TalkCallbackTalker(talker, tag, move);
-    CutsceneUITrigger::ClearTrigger(hideArrow);
+    LetTalkBeTouched(hideArrow);
     YIELD(WaitForEndOfTalk(/*untilWindowIsGone=*/true));
 }
 

@@ -10,6 +10,7 @@
 namespace {
 struct TouchGate final : Obj {
     Ptr<SceneObject> exclusiveTouchTarget; // none: no widget passes
+    Ptr<SceneObject> window;               // in which all pass
     Action<> onClickTouchTarget;
     bool touchHoldLock = false;
 };
@@ -29,8 +30,14 @@ static bool IsDragged(Ptr<SceneObject> obj) {
     return item && item->IsDragged();
 }
 
+static bool IsInOpenWindow(Ptr<SceneObject> obj) {
+    if (!touchGate->window) return false;
+    while (obj && obj != touchGate->window) obj = obj->Parent();
+    return bool(obj);
+}
+
 static void OnPress(Ptr<SceneObject> obj, bool press) {
-    if (IsOnOverlay(obj) || IsDragged(obj)) return;
+    if (IsOnOverlay(obj) || IsDragged(obj) || IsInOpenWindow(obj)) return;
     bool isTarget = obj == touchGate->exclusiveTouchTarget;
     if (isTarget && !touchGate->onClickTouchTarget) {
         if (!press && !touchGate->touchHoldLock) ClearExclusiveTouchTarget(/*hideArrow=*/true);
@@ -54,6 +61,7 @@ static bool IsArrowOn(Ptr<SceneObject> obj) { // also on its way
 void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, bool holdLock, Action<> onClick) {
     auto box = obj->GetInChildren<TouchBox>();
     touchGate->exclusiveTouchTarget = box ? box->object : obj;
+    touchGate->window = nullptr;
     UITouches->onPress = &OnPress;
     if (showArrow) {
         if (IsArrowOn(obj)) return;
@@ -63,8 +71,14 @@ void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, b
     touchGate->onClickTouchTarget = std::move(onClick);
 }
 
+void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow) {
+    ClearExclusiveTouchTarget(hideArrow);
+    touchGate->window = window;
+    UITouches->onPress = &OnPress;
+}
+
 void ClearExclusiveTouchTarget(bool hideArrow) {
-    touchGate->exclusiveTouchTarget = nullptr;
+    touchGate->exclusiveTouchTarget = touchGate->window = nullptr;
     touchGate->onClickTouchTarget = nullptr;
     if (hideArrow) WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
 }

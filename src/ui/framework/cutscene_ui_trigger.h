@@ -10,7 +10,8 @@ void SetDummyExclusiveTouchTarget(); // closes it to all
 // it is cleared. `onClick` takes the press in the widget's place. Nothing changes while the arrow is on that widget already.
 void SetExclusiveTouchTarget(
     Ptr<SceneObject> obj, bool showArrow, int rotate = 0, bool holdLock = false, Action<> onClick = nullptr);
-void ClearExclusiveTouchTarget(bool hideArrow); // closes it again
-Ptr<SceneObject> ExclusiveTouchTarget();        // null: no widget passes, or all do
-void ClearTrigger(bool hideArrow);              // opens it to all
+void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // opens it for all that is in that window
+void ClearExclusiveTouchTarget(bool hideArrow);                        // closes it again
+Ptr<SceneObject> ExclusiveTouchTarget();                               // null: no widget passes, or all do
+void ClearTrigger(bool hideArrow);                                     // opens it to all
 }

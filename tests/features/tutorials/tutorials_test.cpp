@@ -218,6 +218,10 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, false, 0, false, [&] { log.push_back("instead"); });
     EXPECT_EQ(clicksOfTwoTaps(), 0);
     EXPECT_EQ(TakeLog(), (Texts{"overlay", "instead", "instead"}));
+    CutsceneUITrigger::SetExclusiveTouchWindow(stage->button->Parent(), /*hideArrow=*/true);
+    EXPECT_EQ(clicksOfTwoTaps(), 2);
+    CutsceneUITrigger::SetExclusiveTouchWindow(SceneObject::Create("another window"), /*hideArrow=*/true);
+    EXPECT_EQ(clicksOfTwoTaps(), 0);
 
     auto lesson = New<DragLesson>();
     lesson->ShowHow();

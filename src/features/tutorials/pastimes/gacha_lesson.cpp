@@ -77,7 +77,7 @@ class T_Gacha final : public TutorialBase {
         while (!Machine()->IsExpanded()) YIELD();
         while (DrawsDone() < Draws && CanDraw()) {
             YIELD(Talk(NpcRefID_Wiz, DrawsDone() == 0 ? "g05_start_gacha" : "g05_restart_gacha"));
-            while (CanDraw() && !Machine()->IsRunning()) {
+            while (DrawsDone() < Draws && CanDraw() && !Machine()->IsRunning()) {
                 PointAt(StartButton());
                 YIELD();
             }
