@@ -413,7 +413,8 @@ TEST_F(WorldEventRules, WhatWasNotCollectedInTimeComesByMail) {
     service->Skip(Days(6));
     for (int64_t who : {other, player, other, player}) enterAs(who);
     const int forGoal = 5, forPlace = 1, coinsForPlace = 200, coinsForFirstStep = 100;
-    EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep, forGoal + forPlace), 1);
+    const int coinsOfChallenge = 100 + 200; // that his harvest has met, too, and which comes in the same mail
+    EXPECT_EQ(gifts(other, coinsForPlace + coinsForFirstStep + coinsOfChallenge, forGoal + forPlace), 1);
     EXPECT_EQ(gifts(player, coinsForPlace, forGoal + forPlace), 1);
     AtHome([] { EXPECT_TRUE(AllKept<WorldActionEventProgress>().empty()); });
 }

@@ -206,10 +206,12 @@ TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWhoseCodeIsTrue) {
     EXPECT_TRUE(OrEmpty(Enter()->AvatarBag->NoticeMailList).empty()) << "a newcomer has enough to look at";
     AtHome([] { Me().AvatarLevel->Level = 10; });
     std::set<std::string> titles;
+    std::string last;
     int codes = 0;
-    for (int week = 0; week < 6; ++week) {
+    for (int week = 0; week < 24; ++week) {
         auto notices = Enter()->AvatarBag->NoticeMailList;
         ASSERT_EQ(notices.size(), 1u);
+        EXPECT_NE(std::exchange(last, notices[0]->Title), notices[0]->Title) << "in week " << week;
         EXPECT_GT(notices[0]->EndAt, service->Now());
         titles.insert(notices[0]->Title);
         if (std::smatch code; std::regex_search(notices[0]->Message, code, std::regex("[A-Z]{5,}"))) {
@@ -218,7 +220,7 @@ TEST_F(LeftThingsTest, EachWeekBringsANewNoticeWhoseCodeIsTrue) {
         }
         service->Skip(Days(7));
     }
-    EXPECT_EQ(titles.size(), 6u);
+    EXPECT_EQ(titles.size(), 12u);
     EXPECT_EQ(codes, 3);
 }
 

@@ -105,7 +105,7 @@ ON(Grown) {
 
 // ---- notices: one each week, for all who know their way around
 
-// The codes in them are those of setting_rules.cpp.
+// The codes in them are those of setting_rules.cpp. Who has redeemed one finds in its place the notice half a round further.
 static constexpr struct {
     const char *title, *message, *code = nullptr;
 } notices[] = {
@@ -117,6 +117,14 @@ static constexpr struct {
         "Its code is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
         "号码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。",
         "welcome"},
+    {"Orders that don't suit you | 不合适的订单",
+        "You needn't fill every order. Throw a note away with the bin beside it, and some minutes later the board has "
+        "another one. | "
+        "订单不必每张都完成。点旁边的垃圾桶丢掉它，几分钟后订单板上就会换上新的。"},
+    {"Friendship pays | 友情有回报",
+        "Whoever helps his neighbours earns friendship tickets. Ten of them buy a lucky ticket for the capsule "
+        "machine. | "
+        "帮助邻居能得到友情券。十张友情券可以换一张扭蛋券。"},
     {"A kind word | 一句问候",
         "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
@@ -128,10 +136,24 @@ static constexpr struct {
         "Red rose buds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
+    {"Nothing is lost | 什么都不会丢",
+        "The month's calendar waits for you: its days come one after the other, however often you are here. And "
+        "rewards that you have earned elsewhere and left behind come by mail. | "
+        "本月日历会等着你：不管你多久来一次，奖励都会一天接一天地送上。在别处赢得却没来得及领取的奖励，会通过邮件送达"
+        "。"},
+    {"Who needs a box? | 谁需要帮忙？",
+        "On your neighbours' rafts some boxes ask for help. Fill one, and you get coins, hearts and their thanks. | "
+        "邻居的木筏上有些箱子需要帮忙。装满一个，就能得到金币、爱心和他们的感谢。"},
     {"For good neighbours | 送给好邻居",
         "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
         "送你一些爱心！打开设置，在“帮助”里兑换号码 GOODNEIGHBOUR。",
         "goodneighbour"},
+    {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? At your road shop "
+                                        "somebody buys them within the hour. | "
+                                        "货仓里堆满了木板、蛤蜊或鲜花？放到你的路边小店里，一小时内就会有人买走。"},
+    {"Seeds for tomorrow | 明天的种子",
+        "Keep two of each crop when you fill your orders: each plot needs one to be sown again. | "
+        "交订单时，每种作物留下两份吧：每块田重新播种都要用掉一份。"},
 };
 
 static void PinUpNotice() {
@@ -139,7 +161,7 @@ static void PinUpNotice() {
     if (IsNeighbour(MyId()) || MyLevel() < firstLevel) return;
     const int64_t week = WeekNo();
     size_t no = size_t(week) % std::size(notices);
-    while (notices[no].code && HasRedeemed(notices[no].code)) no = (no + 1) % std::size(notices);
+    if (notices[no].code && HasRedeemed(notices[no].code)) no = (no + std::size(notices) / 2) % std::size(notices);
     Me().NoticeMailList = {
         Make<NoticeMail>(week, Translated(notices[no].title), Translated(notices[no].message), StartOfWeek(week + 1))};
 }
