@@ -77,6 +77,7 @@ TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     EXPECT_EQ(ResultAs(other, Make<GuildSupportDonateReq>(guild, player, 1)), "OverflowDonate");
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "Success");
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "CannotCollect");
+    EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildExp; }), 2) << "one for each gift";
     EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
 }
 

@@ -74,6 +74,7 @@ RULE(GuildSupportDonate) {
     mine.DonateResetAt = NextMidnight();
     Spend(wish->ItemRef, req.ItemCount);
     AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
+    AddGuildExp(guild, req.ItemCount); // also for givers of the highest level, who need no experience
     Give(guild, *wish, req.ItemCount, MyId());
     ack.AvatarGuildSupport = MySupport();
 }

@@ -137,10 +137,9 @@ static constexpr struct {
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
     {"Nothing is lost | 什么都不会丢",
-        "The month's calendar waits for you: its days come one after the other, however often you are here. And "
-        "rewards that you have earned elsewhere and left behind come by mail. | "
-        "本月日历会等着你：不管你多久来一次，奖励都会一天接一天地送上。在别处赢得却没来得及领取的奖励，会通过邮件送达"
-        "。"},
+        "The month's calendar waits for you, however often you come. And what you have earned elsewhere and left "
+        "behind comes by mail. | "
+        "不管你多久来一次，本月日历都会等着你。在别处赢得却没来得及领取的奖励，会通过邮件送达。"},
     {"Who needs a box? | 谁需要帮忙？",
         "On your neighbours' rafts some boxes ask for help. Fill one, and you get coins, hearts and their thanks. | "
         "邻居的木筏上有些箱子需要帮忙。装满一个，就能得到金币、爱心和他们的感谢。"},
