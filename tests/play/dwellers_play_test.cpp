@@ -275,6 +275,7 @@ TEST_F(DwellersPlay, AMissionTakesGoodsAndBringsClothes) {
     for (int twice = 0; twice < 2; ++twice) Tap("Dweller Mission Widget/Collect");
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Equipment, Bow), bows + 1);
+    See("All done! The next grade brings another mission.");
     Choose("Dweller Mission Widget/Close");
     Choose("Dweller Widget/Close");
 }

@@ -1,4 +1,5 @@
 #include "features/dwellers/dweller_mission_widget.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/dwellers/dweller_supply_widget.h"
 #include "net/net_message_context.h"
@@ -18,9 +19,15 @@ void DwellerMissionWidget::Open(DwellerGrades::Grade grade) {
     WidgetManager::Instance().Show<DwellerMissionWidget>([=](auto screen) { screen->dwellerRef = grade; });
 }
 
+static const char* WhatToDoFor(const Blueprint::Dweller& grade) {
+    if (!DwellerMissions::AreAllClosed(grade)) return "Dweller_Mission_Hint";
+    return DwellerGrades::NextOf(grade.GroupID) ? "Dweller_Mission_Next" : "Dweller_Mission_Last";
+}
+
 void DwellerMissionWidget::Refresh() {
     title->Text = DwellerTexts::NameOf(*dwellerRef);
     badge->spriteName = "Grade" + Name(dwellerRef->Grade);
+    hint->text = StringUtil::GetUIString(WhatToDoFor(*dwellerRef));
     missionGrid->Fill(DwellerMissions::Of(*dwellerRef),
         [](Ptr<SceneObject> row, auto& mission) { row->Get<DwellerMissionSlot>()->SetMissionSlot(mission); });
 }

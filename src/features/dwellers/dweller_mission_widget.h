@@ -27,6 +27,7 @@ private:
     Child<TWidgetTitle> title{"Child/Title"};
     Child<DwellerLookView> look{"Child/3DLook"};
     Child<SpriteView> badge{"Child/Grade"};
+    Child<TextLabel> hint{"Child/Hint"};
     Child<ScrollGrid> missionGrid{"Child/List"};
 };
 
