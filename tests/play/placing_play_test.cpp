@@ -573,7 +573,9 @@ TEST_F(PlacingPlay, TheCatalogueNarrowsDownAndOpensWhereItWasLeft) {
 
     Tap("PropSelect Widget/Selected");
     Moment("the kinds");
+    EXPECT_FALSE(Shows("Drag a card")) << "this hint lies behind the sheet";
     Tap(Labelled("Fences"));
+    See("Drag a card");
     EXPECT_TRUE(CatalogueCardOf(PicketFence).Object() && !CatalogueCardOf(StonePath).Object());
     Press(CatalogueCardOf(PicketFence));
     See("Freshly painted");

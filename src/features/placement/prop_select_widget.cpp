@@ -38,6 +38,11 @@ void PropSelectWidget::RefreshAfterAnswers() {
     network.AfterAnswers(refresh->ToAction());
 }
 
+void PropSelectWidget::OnFrame() {
+    CatalogueStrip::OnFrame();
+    hint->SetActive(!uiGrid->Items().empty() && !chooser->IsOpen()); // else it looks out from behind the sheet
+}
+
 void PropSelectWidget::OnBeginShrink() {
     LeaveTab();
     expandView->SetActive(false);
@@ -120,7 +125,6 @@ void PropSelectWidget::FetchDataToGrids() {
     factorySkill->SetActive(tab == CatalogueTab::Factory &&
                             BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FactorySkillOpen) > 0 &&
                             BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::FactoryFunction));
-    hint->SetActive(!entries.empty());
     empty->SetActive(entries.empty());
     empty->text = StringUtil::GetUIString(EmptyTextOf(tab));
     choice.Remember();

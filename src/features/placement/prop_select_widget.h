@@ -24,6 +24,7 @@ public:
 
 protected:
     void OnUpdateView() override;
+    void OnFrame() override;
     void OnBeginShrink() override;
 
 private:
