@@ -84,6 +84,7 @@ protected:
     const int seed = Setting("MONKEY_SEED", 1), stepsToTake = Setting("MONKEY_STEPS", 300);
     const int mishaps = Setting("MONKEY_MISHAPS", 0); // of a hundred requests
     const int company = Setting("MONKEY_COMPANY", 0); // so many deeds of another player for a hundred steps
+    const int resizing = Setting("MONKEY_WINDOW", 0); // steps of a hundred before which the window changes its size
 
     void Run();
     void TakeStep();
@@ -138,6 +139,7 @@ private:
     void StartAgain();
     void LoseConnection();
     void TypeSomething();
+    void ResizeWindow();
     void LetOtherPlayerAct();
     void LetGuestComeAndGo();
     void LetSomebodyVisit();
@@ -510,6 +512,7 @@ void MonkeyPlay::TakeStep() {
         {1, [&] { LoseConnection(); }},
     };
     if (Input->textWanted) TypeSomething();
+    if (resizing && Roll(100) < resizing) ResizeWindow();
     if (company && Roll(100) < company && Data().TownLoadFinished) {
         const Action<> deeds[] = {[&] { LetOtherPlayerAct(); }, [&] { LetOtherPlayerAct(); },
             [&] { LetGuestComeAndGo(); }, [&] { LetSomebodyVisit(); }};
@@ -524,6 +527,14 @@ void MonkeyPlay::TakeStep() {
     NoteNewScreens();
     NoteWhatIsReached();
     if (Texts logged = TakeUnexpectedErrors(); !logged.empty()) GiveUp("Errors: " + testing::PrintToString(logged));
+}
+
+void MonkeyPlay::ResizeWindow() {
+    constexpr std::pair<int, int> sizes[] = {
+        {1280, 720}, {854, 480}, {1024, 768}, {1600, 720}, {2560, 1080}, {720, 960}};
+    std::tie(Screen->width, Screen->height) = OneOf(sizes);
+    Tell(Format("the window is {0}x{1}", Screen->width, Screen->height));
+    Play(0.1f);
 }
 
 // The back key, as a lost player would try; where that doesn't help, any button.
