@@ -68,6 +68,23 @@ TEST_F(OrderRulesTest, OnlyNewcomersBeginWithATrifle) {
     EXPECT_GE(value, Row<Blueprint::BoardOrderLevel>(20)->ValueMin);
 }
 
+TEST_F(OrderRulesTest, OrdersThatNobodyFillsGiveWayAfterThreeDays) {
+    BeOfLevel(20);
+    auto orders = [this] {
+        std::string all;
+        auto me = Enter()->AvatarBag;
+        for (auto& order : me->BoardOrderItemList) all += Text(*order);
+        return all;
+    };
+    const std::string first = orders();
+    service->Skip(Days(2));
+    EXPECT_EQ(orders(), first);
+    service->Skip(Days(1));
+    const std::string next = orders();
+    EXPECT_NE(next, first);
+    EXPECT_EQ(orders(), next);
+}
+
 TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     BeOfLevel(10);
     Enter();

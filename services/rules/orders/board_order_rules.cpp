@@ -13,7 +13,7 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-constexpr int SpecialSlot = 1, DeliveredSlot = 99;
+constexpr int SpecialSlot = 1, DeliveredSlot = 99, NewcomersUntil = 10;
 
 static Ref<BoardOrderItem> OrderIn(int slot) { return Find(Me().BoardOrderItemList, &BoardOrderItem::SlotNo, slot); }
 
@@ -54,9 +54,12 @@ static Ref<BoardOrderItem> NewOrder(int slot) {
     return order;
 }
 
+static DateTime& HungAt(int slot) { return Moment("OrderHung" + std::to_string(slot)); }
+
 static void Hang(Ref<BoardOrderItem> order) {
     Remove(Me().BoardOrderItemList, OrderIn(order->SlotNo));
     Add(Me().BoardOrderItemList, order);
+    HungAt(order->SlotNo) = Now();
 }
 
 // What a newcomer learns on: a few pieces of what he has most of.
@@ -72,8 +75,7 @@ static void AskForWhatLiesInStore(BoardOrderItem& order) {
 // The slots that the level has opened since; empty: none.
 static List<Ref<BoardOrderItem>> HangMissingOrders() {
     auto added = New<List<Ref<BoardOrderItem>>>();
-    constexpr int newcomersUntil = 10;
-    const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < newcomersUntil;
+    const bool isFirstBoard = Me().BoardOrderItemList.empty() && MyLevel() < NewcomersUntil;
     for (int slot = SpecialSlot; slot <= LastSlot(); ++slot)
         if (!OrderIn(slot)) Hang(Add(added, NewOrder(slot)));
     if (isFirstBoard && !added.empty()) AskForWhatLiesInStore(*OrderIn(SpecialSlot + 1));
@@ -92,9 +94,22 @@ static void TellOrders(std::initializer_list<Ref<BoardOrderItem>> orders) {
     Tell(change);
 }
 
+// What the player can't or won't fill doesn't block the board for ever. A newcomer's first order waits for him.
+static void ReplaceOldOrders() {
+    constexpr TimeSpan longEnough = Days(3);
+    if (MyLevel() < NewcomersUntil) return;
+    for (int slot = SpecialSlot; slot <= LastSlot(); ++slot) {
+        auto order = OrderIn(slot);
+        if (!order || order->CoolEndAt > Now()) continue;
+        if (HungAt(slot) == DateTime()) HungAt(slot) = Now(); // in a town that is older than this rule
+        if (HungAt(slot) + longEnough <= Now()) Hang(NewOrder(slot));
+    }
+}
+
 ON(Arrival) {
     if (MyLevel() < OpenLevel()) return;
     Specials();
+    ReplaceOldOrders();
     HangMissingOrders();
 }
 
