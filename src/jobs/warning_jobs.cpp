@@ -50,6 +50,8 @@ static const std::map<std::string_view, const char*> alertOfResult = {
     {"AlreadyRoundClosed", "Alert_Fashion_AlreadyRoundClosed"},
     {"OverflowTownWateringCount", "Alert_WateringTownCountMax"},
     {"AlreadyExpired", "Alert_AlreadyExpired"},
+    {"BadEventPeriod", "Alert_AlreadyExpired"},
+    {"BadPeriod", "Alert_AlreadyExpired"},
     {"UnderflowToken", "TreeWater_Error_Zero"},
     {"AlreadyTreeWatering", "TreeWater_Error_Friend"},
     {"AlreadyWateringMax", "TreeWater_Error_Count"},

@@ -114,6 +114,11 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOver) {
     AcceptAttraction();
     Skip(Hours(12));
     EXPECT_FALSE(Shows("Town Attraction"));
+
+    service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });
+    QuestManager::Instance().FacilityAttractionData = nullptr;
+    for (int askers = 0; askers < 2; ++askers) QuestManager::Instance().AddFacilityAttraction(); // warns nobody
+    WaitUntilCalm();
 }
 
 TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {

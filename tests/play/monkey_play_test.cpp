@@ -448,7 +448,7 @@ void MonkeyPlay::TypeSomething() {
     Input->Up(Key::Enter);
 }
 
-// The owner of the town that the monkey visits, or at home a guest.
+// The owner of the town that the monkey visits, or at home a guest. They are always called by the names of the cast.
 void MonkeyPlay::LetOtherPlayerAct() {
     const int64_t town = Data().Town->ID, visitor = guest ? guest->id : Rules::Neighbours[2];
     const int64_t id = town == player ? visitor : town;
@@ -456,7 +456,9 @@ void MonkeyPlay::LetOtherPlayerAct() {
     if (isNew) known->second = std::make_unique<Companion>(*service, id, town, seed);
     if (!Roll(3)) return Tell("the other player: " + known->second->DoWith(player));
     auto request = OneOf(Companion::Requests());
-    if (known->second->Do(*request)) Tell("the other player: " + std::string(request->ShortName()));
+    const bool isRenaming = request->ShortName().find("nameChange") != std::string_view::npos ||
+                            request->ShortName().find("NameChange") != std::string_view::npos;
+    if (!isRenaming && known->second->Do(*request)) Tell("the other player: " + std::string(request->ShortName()));
 }
 
 void MonkeyPlay::LetGuestComeAndGo() try {

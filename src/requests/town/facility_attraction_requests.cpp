@@ -19,11 +19,14 @@ template<class Request, class Ack, class F> static void SendAboutAttraction(F on
 }
 
 void SendFacilityAttractionAdd(Action<> beforeAddLogHandler) {
-    Send<FacilityAttractionAddAck>(New<FacilityAttractionAddReq>(), [=](auto ack, auto& jobs) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->FacilityAttractionChangeList);
         PushIf(beforeAddLogHandler, beforeAddLogHandler);
         jobs.Log(Analytics::OnFacilityAttractionAdd);
-    });
+    };
+    // One that has just been built asks too, maybe in the same moment.
+    Send<FacilityAttractionAddAck>(New<FacilityAttractionAddReq>(), onSuccess)
+        .Ignore(FacilityAttractionResult::NotYetClosed);
 }
 
 void SendFacilityAttractionAccept(int facilityNo) {
