@@ -3,6 +3,7 @@
 #include "core/game/game_manager.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
+#include "engine/render/screen.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -324,6 +325,7 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
 }
 
 TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
+    std::tie(Screen->width, Screen->height) = std::pair(1024, 768); // a tablet
     StartAsCustomer(/*hearts=*/0);
     Enter(FurnitureShop);
     auto isWallpaper = [](auto& item) {
@@ -335,7 +337,14 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
     Row<Blueprint::Furniture>((*paper)->ItemRef)->DisplayShopCoin = Mine().Money->Coin() + 1;
     Choose(Thing(IdentifierType::Display, (*paper)->ItemRef));
     Moment("a wallpaper");
-    EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP"));
+    Bounds room;
+    for (auto& part : Scene::Find("Room_Interior_5x5_DP")->GetAllInChildren<Renderer>()) {
+        room.Include(part->WorldBounds().min);
+        room.Include(part->WorldBounds().max);
+    }
+    auto camera = Scene::Find("Furniture Preview Camera")->GetInChildren<Camera>();
+    for (float x : {room.min.x, room.max.x})
+        for (float z : {room.min.z, room.max.z}) EXPECT_GT(camera->WorldToScreen({x, room.min.y, z}).x, 0);
     Tap("DisplayFurniture Widget/Buy");
     EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "it makes way for the shop of money";
     Choose("Multi Shop Widget/Close");

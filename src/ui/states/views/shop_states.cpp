@@ -8,6 +8,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
+#include "engine/render/camera.h"
 #include "engine/tween/tween.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "jobs/shops/craft_shop_jobs.h"
@@ -197,6 +198,9 @@ void UIStateDisplayFurniture::ShowApplyDisplyItem() {
     auto socket = interior->Find("CameraLookAtSocket"), camera = previewCamera->Find("Camera");
     camera->SetWorldPosition(socket->WorldPosition());
     camera->SetWorldRotation(socket->WorldRotation());
+    auto lens = camera->Get<Camera>();
+    constexpr float aspectOfThePreview = 16 / 9.f; // a tablet is narrower, and would cut the room's side off
+    lens->fieldOfView *= std::max(aspectOfThePreview / lens->Aspect(), 1.f);
 }
 
 void UIStateDisplayFurniture::RemoveInterior() {
