@@ -65,6 +65,15 @@ TEST_F(TextTest, NoWordIsLeftAloneInTheLastLineUnlessItIsBeingTyped) {
     EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"}));
 }
 
+TEST_F(TextTest, QuotesAndDotsAreAsWideAsTheChineseLettersBesideThem) {
+    auto widthOf = [&](std::string text) {
+        label->text = text;
+        return label->PrintedSize().x;
+    };
+    EXPECT_NEAR(widthOf("“好”……"), widthOf("好好好好好"), 1);
+    EXPECT_LT(widthOf("“o”"), widthOf("ooo"));
+}
+
 TEST_F(TextTest, NoLineBeginsWithATimesSign) {
     label->fit = TextLabel::Fit::Height;
     label->text = "Bring Pierre 2 × Corn Bread";

@@ -1,5 +1,6 @@
 #include "engine/render/flat/fonts.h"
 #include "engine/object/guard.h"
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <ft2build.h>
@@ -48,12 +49,21 @@ Fonts::~Fonts() { FT_Stroker_Done(stroker_); }
 
 void Fonts::Add(const File& file) { faces_.push_back({OpenFace(file.path), file}); }
 
-const Fonts::Glyph& Fonts::Find(char32_t c, bool bold) {
-    auto [known, isNew] = (bold ? boldGlyphs_ : glyphs_).try_emplace(c);
-    auto& glyph = known->second;
+const Fonts::Glyph& Fonts::Find(char32_t c, bool bold) { return FindFrom(0, c, bold ? boldGlyphs_ : glyphs_, bold); }
+
+const Fonts::Glyph& Fonts::FindChinese(char32_t sign, bool bold) {
+    auto isChinese = [](auto& face) { return FT_Get_Char_Index(face.outlines, U'中') != 0; };
+    auto first = size_t(std::ranges::find_if(faces_, isChinese) - faces_.begin());
+    return FindFrom(first < faces_.size() ? uint32_t(first) : 0, sign, bold ? boldChineseMarks_ : chineseMarks_, bold);
+}
+
+const Fonts::Glyph& Fonts::FindFrom(
+    uint32_t firstFace, char32_t c, std::unordered_map<char32_t, Glyph>& known, bool bold) {
+    auto [entry, isNew] = known.try_emplace(c);
+    auto& glyph = entry->second;
     if (!isNew) return glyph;
     glyph = {0, 0, c, c < 0x2e80 ? 0.6f : 1.f}; // without a font: boxes of about the right width
-    for (uint32_t index = 0; index < faces_.size(); ++index) {
+    for (uint32_t index = firstFace; index < faces_.size(); ++index) {
         auto& face = faces_[index];
         glyph.id = FT_Get_Char_Index(face.outlines, c);
         bool serves = glyph.id && face.file.serves != (bold ? File::Regular : File::Bold);

@@ -40,6 +40,7 @@ public:
     explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks of earlier ones
     ~Fonts() override;
     const Glyph& Find(char32_t character, bool bold = false);
+    const Glyph& FindChinese(char32_t sign, bool bold); // “ … ” and the like are wider between Chinese letters
     float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two
     float Ascent() const { return 0.95f; }                        // the same for all fonts: they share their lines
     float LineHeight() const { return 1.17f; }
@@ -57,6 +58,8 @@ private:
     };
     static std::vector<File> Installed();
     void Add(const File& file);
+    const Glyph& FindFrom(
+        uint32_t firstFace, char32_t character, std::unordered_map<char32_t, Glyph>& known, bool bold);
     Picture PaintBox(const Glyph& g, int size);
     Picture Paint(const Glyph& g, const Look& look);
     Rect Place(int width, int height, const uint8_t* rows, int pitch);
@@ -65,7 +68,7 @@ private:
     FT_Stroker stroker_ = nullptr;
     std::vector<Face> faces_;
     int penX_ = 1, penY_ = 1, rowHeight_ = 0;
-    std::unordered_map<char32_t, Glyph> glyphs_, boldGlyphs_;
+    std::unordered_map<char32_t, Glyph> glyphs_, boldGlyphs_, chineseMarks_, boldChineseMarks_;
     std::map<std::tuple<uint32_t, uint32_t, Look>, Picture> pictures_;
 };
 inline PerGame<Fonts> UIFonts;

@@ -91,7 +91,17 @@ std::string WithoutMarks(std::string_view text) {
     return RearmMarks(out);
 }
 
+static bool HasChinese(std::string_view text) { // the first bytes of U+4000 to U+9FFF
+    return std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xe4 && uint8_t(c) <= 0xe9; });
+}
+
 std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
+    constexpr std::u32string_view signsOfBothScripts = U"“”‘’…—";
+    const bool isChinese = HasChinese(text);
+    auto find = [&](char32_t c) {
+        bool isWide = isChinese && signsOfBothScripts.find(c) != signsOfBothScripts.npos;
+        return isWide ? UIFonts->FindChinese(c, style.bold) : UIFonts->Find(c, style.bold);
+    };
     std::vector<Fonts::Glyph> plain;
     for (Marks open; !text.empty();) {
         if (size_t length = style.plain ? 0 : MarkLength(text)) {
@@ -104,7 +114,7 @@ std::vector<Fonts::Glyph> Layout::Read(std::string_view text) {
         text.remove_prefix(size_t(length));
         if (c == '\r') continue;
         if (c == DisarmedBracket) c = '[';
-        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : UIFonts->Find(c, style.bold));
+        plain.push_back(c == '\n' ? Fonts::Glyph{0, 0, c, 0} : find(c));
         marks.push_back(open.Current());
         size_t n = plain.size();
         if (n > 1 && c != '\n') plain[n - 2].advance += UIFonts->Kerning(plain[n - 2], plain[n - 1]);
