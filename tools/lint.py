@@ -408,6 +408,33 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
+# What the Chinese texts don't say, and what they say instead.
+CHINESE_WORDS = {
+    '公会': '家族',
+    '货船': '龙舟',
+    '神秘箱': '神秘盒',
+    '鱼护': '鱼篓',
+    '浮标': '浮漂',
+    '水箱': '鱼缸',
+    '友谊券': '友情券',
+    '榨汁坊': '果汁坊',
+    '特产机': '特产工坊',
+    '特产作坊': '特产工坊',
+    '手工坊': '工艺坊',
+    '手工店': '工艺坊',
+}
+
+
+def check_chinese_words(_):
+    """A thing has one name on all screens, also in Chinese."""
+    files = [*(ROOT / 'assets/texts').rglob('*.txt'), *(ROOT / 'services/data').rglob('*.rows')]
+    for file in sorted(files):
+        for number, line in enumerate(file.read_text().splitlines(), 1):
+            for word, instead in CHINESE_WORDS.items():
+                if word in line:
+                    yield f'{file.relative_to(ROOT)}:{number}', f'{word} is called {instead} everywhere else'
+
+
 def check_constants(sources):
     """Constants that are read have a row, and no others: whoever changes a row shall change something."""
     game = '\n'.join(source.code for source in sources if source.path.parts[0] in ('src', 'services'))
@@ -466,6 +493,7 @@ CHECKS = (
     check_private_names,
     check_overridden_hooks,
     check_keys_of_texts,
+    check_chinese_words,
     check_constants,
     check_json_readers,
     check_paths_in_docs,
