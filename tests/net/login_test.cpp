@@ -1,4 +1,5 @@
 // The road into a town, over real connections to a game service in the same process.
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
@@ -42,6 +43,7 @@ protected:
         PayloadJobDispatcher::Initialize();
         GameManager->Tools = Instantiate(LoadTemplate("In-Game Tools"))->Get<InGameTools>();
         GameManager->applicationFocusedAt = {};
+        GameConfig::Build->Locale = Language::en;
         GameManager->Account->SetUserID(player);
         runner = SceneObject::Create("Steps")->Add<Component>();
     }

@@ -10,6 +10,8 @@
 #include "services/rules/guild/race.h"
 #include "services/rules/player.h"
 #include "services/turn.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
 #include "world/grid/grid_system.h"
 
 Companion::Companion(GameService& service, int64_t id, int64_t town, int seed)
@@ -121,13 +123,15 @@ void Companion::Learn(Ref<Record> thing) {
     }
 }
 
+static bool IsPlace(const Field& field) { return field.record == &New<Orvo::GrPos>()->type(); }
+
 // Often something of the thing from which the field before came: a shop's slot and its article belong together.
 Companion::Clue Companion::Guess(const Field& field, Ref<Record> thing) {
     constexpr int64_t enough = 30'000;
     std::string name = field.name;
     if (field.kind == Kind::List) name = name.substr(0, name.rfind("List"));
     if (name.find("Cost") != name.npos) return {enough, thing};
-    if (auto place = field.record == &New<Orvo::GrPos>()->type() ? FreePlace() : nullptr)
+    if (auto place = IsPlace(field) ? FreePlace() : nullptr)
         return {Ref<Record>(place), thing};
     if (field.kind == Kind::Boolean) return {Below(2) == 1, thing};
     if (field.kind == Kind::String) return {std::to_string(Below(100)), thing};
@@ -148,8 +152,11 @@ int64_t Companion::Guess(const EnumType& type) {
 Ref<Record> Companion::Guess(const RecordType& type) {
     auto record = type.New();
     Ref<Record> thing;
+    const bool hasPlace = std::ranges::any_of(type.Fields(), IsPlace);
     for (const Field& field : type.Fields()) {
         Clue clue = Guess(field, thing);
+        if (hasPlace && field.name == std::string_view("TownRef")) // the area in which FreePlace looks
+            clue.value = int64_t(DataManager::Instance().Town->TownRefID);
         thing = clue.thing;
         if (!clue.value.index()) continue;
         if (field.kind == Kind::List) {

@@ -76,12 +76,12 @@ protected:
     static bool PointsAtMakers() { // the HUD
         return TipIconManager::Instance().Tips.at(Blueprint::TipIconType::SpecialtyMaker).Active.Get();
     }
-    static bool IsPointedAt() { // by a tutorial
-        auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
-        return arrow && arrow->IsExpanded();
+    static bool IsShown(const char* arrow) { // of a tutorial
+        auto shown = WidgetManager::Instance().Get<ArrowWidget>(arrow);
+        return shown && shown->IsExpanded();
     }
-    void TapWhenPointedAt(Spot spot) {
-        WaitUntil("an arrow points there", IsPointedAt);
+    void TapWhenPointedAt(Spot spot, const char* arrow = ArrowWidget::InTown) {
+        WaitUntil("an arrow points there", [=] { return IsShown(arrow); });
         Tap(spot);
     }
     void HearOut(const std::string& words) {
@@ -421,7 +421,7 @@ TEST_F(CraftsPlay, TheCraftShopIsFinishedForCrystals) {
     Tap("Tutorial Guide Widget/Skip");
     WaitForNormalPlay();
     Play(2);
-    EXPECT_FALSE(IsPointedAt()) << "the tutorial's arrow was still to come";
+    EXPECT_FALSE(IsShown(ArrowWidget::InTown)) << "the tutorial's arrow was still to come";
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 4);
     EXPECT_EQ(Data().GetBuilding<CraftShopData>()->BuildingState, Orvo::CraftShopState::Normal);
 }
@@ -447,19 +447,19 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
         {"This is the workbench", "you choose what to make", "uses up others of its kind", "takes a design"})
         HearOut(words);
     Moment("a design is pointed at");
-    Tap("Craft Shop Widget/Recipe");
+    TapWhenPointedAt("Craft Shop Widget/Recipe", ArrowWidget::OnWidget);
     Play(0.5f); // until the way is open for the next tap
     Tap("Craft Shop Widget/Go");
     HearOut("I have drawn all of these");
-    Tap("Craft Design Widget/Close");
+    TapWhenPointedAt("Craft Design Widget/Close", ArrowWidget::OnWidget);
     HearOut("once more");
     TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
     HearOut("Is something missing?");
-    Tap("Craft Shop Widget/Mat_1");
+    TapWhenPointedAt("Craft Shop Widget/Mat_1", ArrowWidget::OnWidget);
     Play(0.5f);
     Tap("Craft Shop Widget/Go");
     HearOut("My orders bring you");
-    Tap("WillowOrder Buy Widget/Close");
+    TapWhenPointedAt("WillowOrder Buy Widget/Close", ArrowWidget::OnWidget);
     HearOut("That is all");
     WaitForNormalPlay();
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
