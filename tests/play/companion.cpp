@@ -131,8 +131,7 @@ Companion::Clue Companion::Guess(const Field& field, Ref<Record> thing) {
     std::string name = field.name;
     if (field.kind == Kind::List) name = name.substr(0, name.rfind("List"));
     if (name.find("Cost") != name.npos) return {enough, thing};
-    if (auto place = IsPlace(field) ? FreePlace() : nullptr)
-        return {Ref<Record>(place), thing};
+    if (auto place = IsPlace(field) ? FreePlace() : nullptr) return {Ref<Record>(place), thing};
     if (field.kind == Kind::Boolean) return {Below(2) == 1, thing};
     if (field.kind == Kind::String) return {std::to_string(Below(100)), thing};
     if (field.names) return {Guess(*field.names), thing};
