@@ -128,13 +128,15 @@ void ShowArrowOnEdit(Ptr<SceneObject> facilityObj) {
     hud->StartRoutine(LeadThroughEditMode(facilityObj));
 }
 
-template<class Screen> static Routine PointInto(Ptr<Screen> screen, Fn<Ptr<SceneObject>(const Screen&)> target) {
+template<class Screen> using PartOf = Fn<Ptr<SceneObject>(const Screen&)>;
+
+template<class Screen> static Routine PointInto(Ptr<Screen> screen, PartOf<Screen> target, int rotate) {
     while (screen->State() != WidgetBaseEx::Expanded) YIELD();
-    ShowArrowOnUI(target(*screen));
+    ShowArrowOnUI(target(*screen), rotate);
 }
 
-template<class Screen> static void ShowArrowIn(Fn<Ptr<SceneObject>(const Screen&)> target) {
-    if (auto screen = WidgetManager::Instance().Get<Screen>()) screen->StartRoutine(PointInto(screen, target));
+template<class Screen> static void ShowArrowIn(PartOf<Screen> target, int rotate = 0) {
+    if (auto screen = WidgetManager::Instance().Get<Screen>()) screen->StartRoutine(PointInto(screen, target, rotate));
 }
 
 void ShowArrowOnAchievement(ActionButtonID buttonID) {
@@ -142,7 +144,8 @@ void ShowArrowOnAchievement(ActionButtonID buttonID) {
 }
 
 void ShowArrowOnSeed(int32_t crop) {
-    ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); });
+    constexpr int fromBelow = 180; // above the seeds stands what to do with them
+    ShowArrowIn<CropSeedWidget>([=](auto& bar) { return bar.GetButton(crop); }, fromBelow);
 }
 
 void ShowArrowOnRecipe(int32_t goods) {
