@@ -61,7 +61,7 @@ class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
     static constexpr int Wheat = 20101, Corn = 20102, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
-    static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020, Picnic = 23000;
+    static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
 
@@ -99,9 +99,9 @@ protected:
         auto quest = Rules::Make<Orvo::EventQuest>(22000, state, Rules::Now() - Minutes(minutesAgo));
         Rules::Add(Rules::Me().EventQuestList, quest)->NpcOrder = Rules::Make<Orvo::NpcOrder>(goods, 4);
     }
-    static void BeOnPicnic(int stageRef, int minutesLeft) {
-        Rules::Me().TermQuest = Rules::Make<Orvo::TermQuest>(
-            Picnic, Orvo::TermQuestState::Accepted, Rules::Now() + Minutes(minutesLeft), 0, stageRef);
+    static void BeAtStage(int stageRef, int minutesLeft) {
+        Rules::Me().TermQuest = Rules::Make<Orvo::TermQuest>(Row<Blueprint::TermQuestStage>(stageRef)->Group,
+            Orvo::TermQuestState::Accepted, Rules::Now() + Minutes(minutesLeft), 0, stageRef);
     }
 };
 }
@@ -327,7 +327,7 @@ TEST_F(QuestsPlay, ASlotAnswersBesideAnOpenScreen) {
     Start([] {
         BeOnQuest(HayCart, Orvo::MainQuestState::Opened);
         Rules::Me().SideQuest = Rules::Make<Orvo::SideQuest>(21000, Orvo::SideQuestState::WaitForClose);
-        BeOnPicnic(23002, /*minutesLeft=*/600);
+        BeAtStage(23002, /*minutesLeft=*/600);
     });
     Choose(termSlot);
     Choose(mainSlot);
@@ -506,28 +506,28 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     collect();
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), armchairs + 1);
     EXPECT_FALSE(IsShown(termSlot));
+
+    Skip(Days(2));
+    LogInAgain();
+    SpeakWith(Wiz, "the station wall is a cinema", ActionButtonID::TermQuestTalk);
+    Choose("Dialog Widget/1_Next");
+    Moment("the next offer");
+    Choose(Labelled("Accept"));
+    See("The front row");
+    Moment("its stages");
+    Back();
 }
 
 TEST_F(QuestsPlay, AStageOfATermQuestCanAskForAFacility) {
-    static constexpr int Corn = 23002, Cart = 55001;
-    auto askForARide = [] {
-        auto stage = Row<Blueprint::TermQuestStage>(Corn);
-        stage->Action = Blueprint::TermQuestActionType::FacilityAction;
-        stage->Param1 = Cart;
-        stage->Param2 = 1;
-    };
-    StartGrown([=] {
-        askForARide();
-        BeOnPicnic(Corn, /*minutesLeft=*/600);
-    });
-    askForARide();
+    static constexpr int BestSeat = 23012, Cart = 55001;
+    StartGrown([] { BeAtStage(BestSeat, /*minutesLeft=*/600); });
     Tap(Thing(IdentifierType::Facility, Cart));
-    WaitUntil("the ride counts", [=] { return IsShown("Quest Widget/Term/Action"); });
+    WaitUntil("the ride counts", [this] { return IsShown("Quest Widget/Term/Action"); });
     WaitUntilCalm();
 }
 
 TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
-    Start([] { BeOnPicnic(23002, /*minutesLeft=*/5); });
+    Start([] { BeAtStage(23002, /*minutesLeft=*/5); });
     const int crystals = Owned(TItemType::Crystal);
     Skip(Minutes(10));
     EXPECT_TRUE(IsShown("Quest Widget/Term/Expired"));

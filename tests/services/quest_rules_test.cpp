@@ -1,4 +1,5 @@
 // The story as a new player meets it, and what the quests' rules refuse.
+#include "foundation/text/format.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
@@ -223,6 +224,39 @@ protected:
         Do<MainQuestCloseReq>(row.ID);
         CollectLevels();
     }
+
+    void WorkOnStage(const Blueprint::TermQuestStage& stage) {
+        QuestGoal goal{Name(stage.Action), stage.Param1, stage.Param2, stage.Param3};
+        ASSERT_TRUE(Row<Blueprint::QuestShortCut>(goal.action)) << goal.action;
+        switch (stage.Action) {
+        case Blueprint::TermQuestActionType::NpcTalk:
+            return Do<TermQuestStageNpcTalkReq>(stage.Group, stage.ID, goal.ref);
+        case Blueprint::TermQuestActionType::FixedNpcOrderSupply:
+            AtHome([&] { GainEvenIfFull(goal.ref, goal.count); });
+            return Do<TermQuestStageFixedNpcOrderSupplyReq>(stage.Group, stage.ID, goal.npc);
+        case Blueprint::TermQuestActionType::FacilityAction: {
+            auto facility = Find(Home()->FacilityList, &Facility::FacilityRef, goal.ref);
+            return Do<TermQuestStageFacilityActionReq>(stage.Group, stage.ID, facility->FacilityNo);
+        }
+        default: return WorkOn(0, goal);
+        }
+    }
+
+    void PlayTermQuest(int ref) {
+        Do<TermQuestAcceptReq>(ref);
+        constexpr int patience = 60;
+        auto quest = Mine()->TermQuest;
+        for (int tries = 0; tries < patience && quest->StageState != TermQuestStageState::RewardCollected; ++tries) {
+            SCOPED_TRACE(quest->TermQuestStageRef);
+            if (quest->StageState == TermQuestStageState::WaitForReward)
+                Do<TermQuestStageRewardCollectReq>(ref, quest->TermQuestStageRef);
+            else
+                ASSERT_NO_FATAL_FAILURE(WorkOnStage(*Row<Blueprint::TermQuestStage>(quest->TermQuestStageRef)));
+            quest = Mine()->TermQuest;
+        }
+        Do<TermQuestCloseReq>(ref);
+        EXPECT_EQ(Mine()->TermQuest->QuestState, TermQuestState::ClosedSuccess) << "the next one comes another day";
+    }
 };
 
 TEST_F(StoryTest, ANewPlayerReachesTheLanternFairWithNothingButTime) {
@@ -264,6 +298,41 @@ TEST_F(StoryTest, SideAndTermQuestsCountTooTheLatterOnlyInTime) {
         auto told = Ask<LivestockBuyAck>(purchase)->SideQuestChangeList[0]->SideQuestChangeState;
         EXPECT_EQ(told->Value1, herd);
         EXPECT_EQ(told->State == SideQuestState::WaitForClose, herd == 4);
+    }
+}
+
+TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
+    AtHome([] {
+        Forget<AvatarBag>(MyId());
+        Forget<TownBag>(MyId());
+        SettleGrown();
+        Me().MainQuest = Make<MainQuest>(20020, MainQuestState::Closed);
+    });
+    for (auto [id, row] : Table<Blueprint::TermQuest>()) {
+        SCOPED_TRACE(id);
+        ASSERT_EQ(Mine()->TermQuest->TermQuestRef, id);
+        ASSERT_NO_FATAL_FAILURE(PlayTermQuest(id));
+        service->Skip(Minutes(row->PlayTimeMinute));
+    }
+}
+
+TEST_F(StoryTest, TermQuestsWaitForTheirLevelAndComeRoundAgain) {
+    constexpr int picnic = 23000, cinema = 23010, feast = 23020, piano = 23050;
+    struct Case {
+        int last, level, daysSince, next;
+    };
+    for (auto [last, level, daysSince, next] :
+        {Case{picnic, 9, 9, picnic}, {picnic, 10, 0, cinema}, {cinema, 13, 2, cinema}, {cinema, 14, 0, feast},
+            {feast, 14, 3, cinema}, {piano, 30, 2, piano}, {piano, 30, 3, cinema}}) {
+        SCOPED_TRACE(Format("{0} at level {1} after {2} days", last, level, daysSince));
+        AtHome([=] {
+            Me().MainQuest = Make<MainQuest>(20020, MainQuestState::Closed);
+            Me().AvatarLevel->Level = int16_t(level);
+            Me().TermQuest = Make<TermQuest>(last, TermQuestState::ClosedSuccess, Now() - Days(daysSince));
+        });
+        auto quest = Mine()->TermQuest;
+        EXPECT_EQ(quest->TermQuestRef, next);
+        EXPECT_EQ(quest->QuestState == TermQuestState::Add, next != last);
     }
 }
 

@@ -1,4 +1,4 @@
-// The term quest: stages in a row, against the clock. One that was missed is offered again at the next arrival.
+// Term quests: stages in a row, against the clock. One that was missed is offered again at the next arrival.
 #include "protocol/facility.h"
 #include "protocol/quest.h"
 #include "services/rules/quests/quest_goals.h"
@@ -11,17 +11,28 @@ static bool HasClosedMainQuest(int questRef) {
            (quest->MainQuestRef == questRef && quest->State == MainQuestState::Closed);
 }
 
-static void OfferTermQuestFrom(int firstRef) {
-    auto row = FindRow<Blueprint::TermQuest>([=](auto& quest) { return quest.ID >= firstRef; });
-    if (!row || row->minLevel > MyLevel() || !HasClosedMainQuest(row->MainQuestID)) return;
+static bool IsOpen(const Blueprint::TermQuest& row) {
+    return row.minLevel <= MyLevel() && HasClosedMainQuest(row.MainQuestID);
+}
+
+static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
+    if (!row || !IsOpen(*row)) return;
     Me().TermQuest = Make<TermQuest>(row->ID, TermQuestState::Add, Now() + Minutes(row->PlayTimeMinute));
     Tell(From<TermQuestChangeAdd>(Me().TermQuest));
 }
 
+// The next comes when the last one's time is over, however soon it was done. Where none is left for the player's level,
+// those that don't belong to the story come round again some days later.
 static void OfferNextTermQuest() {
+    constexpr TimeSpan restBetweenRounds = Days(3);
     auto last = Me().TermQuest;
-    if (!last || last->QuestState == TermQuestState::ClosedSuccess)
-        OfferTermQuestFrom(last ? last->TermQuestRef + 1 : 0);
+    if (last && (last->QuestState != TermQuestState::ClosedSuccess || Now() < last->ExpireAt)) return;
+    auto next = FindRow<Blueprint::TermQuest>([=](auto& row) { return !last || row.ID > last->TermQuestRef; });
+    bool isRoundOver = last && !(next && IsOpen(*next));
+    if (!isRoundOver)
+        OfferTermQuest(next);
+    else if (Now() >= last->ExpireAt + restBetweenRounds)
+        OfferTermQuest(RowWith(&Blueprint::TermQuest::MainQuestID, 0));
 }
 
 ON(LevelRewarded) { OfferNextTermQuest(); }
@@ -32,7 +43,7 @@ ON(Arrival) {
     bool isMissed = last && (last->QuestState == TermQuestState::ClosedFail ||
                                 (last->QuestState == TermQuestState::Add && last->ExpireAt < Now()));
     if (isMissed)
-        OfferTermQuestFrom(last->TermQuestRef);
+        OfferTermQuest(Row<Blueprint::TermQuest>(last->TermQuestRef));
     else
         OfferNextTermQuest();
 }
