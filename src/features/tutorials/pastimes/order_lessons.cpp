@@ -117,7 +117,8 @@ class T_OrderHelp final : public TutorialBase {
         auto friends = WidgetManager::Instance().Get<FriendWidget>();
         auto unselected = friends->GetTabOff(FriendWidget::TabSupplyHelp);
         if (unselected && unselected->Active()) {
-            PointAt(unselected);
+            constexpr int fromBelow = 180; // above the tabs stands what the strip is for
+            CutsceneUITrigger::SetExclusiveTouchTarget(unselected, /*showArrow=*/true, fromBelow, /*holdLock=*/true);
             YIELD(WaitUntil([=] { return !unselected->Active(); }));
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         }
