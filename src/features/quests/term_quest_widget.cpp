@@ -17,6 +17,8 @@ COMPONENT(TermQuestWidget, PopupBaseType1, (), (OnClickStageComplete, OnClickSki
 static constexpr int StagesPerPage = 3;
 static constexpr float HalfTurnTime = 0.2f;
 
+static int PageOf(int stage) { return (stage - 1) / StagesPerPage; } // stages count from 1, pages from 0
+
 void TermQuestWidget::Open(Ref<TermQuestData> quest) {
     UIManager::Instance().ChangeToGUIView<TermQuestWidget>(
         GUIViewOption::NoDim | GUIViewOption::Quest, [quest](auto screen) { screen->SetData(quest); });
@@ -32,7 +34,7 @@ void TermQuestWidget::SetData(Ref<TermQuestData> termQuestData) {
     showingPageIndex = GetCurrentPageIndex();
 }
 
-int TermQuestWidget::GetCurrentPageIndex() const { return (data->TermQuestStageRef()->Sort - 1) / StagesPerPage; }
+int TermQuestWidget::GetCurrentPageIndex() const { return PageOf(data->TermQuestStageRef()->Sort); }
 
 Ptr<SceneObject> TermQuestWidget::SlotAt(int place) const { return actions->Find(std::to_string(place)); }
 
@@ -42,7 +44,7 @@ void TermQuestWidget::UpdateView() {
     title->Text = L10N(data->TermQuestRef)->QuestTitle;
 
     int page = GetCurrentPageIndex();
-    int lastPage = int(stages.size()) / StagesPerPage;
+    int lastPage = PageOf(int(stages.size()));
     progressBar->value = lastPage > 0 ? float(page) / float(lastPage) : 1;
     successCount->text = Format("{0} / {1}", page + 1, lastPage + 1);
 
