@@ -662,13 +662,15 @@ def paint_game():
     lawn = f'<rect width="1600" height="1200" fill="{shade("#a5d873", "#7dbb4c")}"/>' + scattered(
         14, 0, 0, 1600, 1200, lambda x, y: spot(x, y, 190, 70, WHITE, 0.06)
     )
-    hedge = ''.join(tree(x, 236 + x % 23, 1.15, dice.choice((GREEN, '#63b04a'))) for x in range(-20, 1700, 118))
     texture(
         'Download/Lawn',
         1600,
         1200,
-        lawn + scattered(120, 0, 0, 1600, 1200, tuft) + scattered(70, 0, 0, 1600, 1200, flower) + hedge,
+        lawn + scattered(120, 0, 0, 1600, 1200, tuft) + scattered(70, 0, 0, 1600, 1200, flower),
     )
+    trees = [(x, 112 + x % 11, dice.choice((GREEN, '#63b04a'))) for x in range(0, 1600, 80)]
+    trees.append((1600, *trees[0][1:]))  # the next piece of the hedge begins with its other half
+    picture('Hedge', 1600, 130, ''.join(tree(x, y, 0.6, c) for x, y, c in trees))
 
 
 paint_neighbours()

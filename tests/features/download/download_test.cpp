@@ -7,6 +7,8 @@
 #include "features/download/download_screenplay.h"
 #include "features/download/minigame_farm_slot.h"
 #include "game_test.h"
+#include "pictures.h"
+#include "screen_size.h"
 #include "ui/framework/widget_manager.h"
 
 namespace {
@@ -19,6 +21,7 @@ struct DownloadTest : GameTest {
     Ptr<DownloadScreen> screen;
 
     DownloadTest() {
+        UseWantedScreen();
         AppBlueprintStorage::Instance().Load();
         WidgetManager::Instance().Start();
         auto scene = New<Template>(*LoadTemplate("Download"));
@@ -144,6 +147,10 @@ TEST_F(DownloadTest, CornAndPigsBringPointsOnce) {
     Run(0.6f);
     Tap(pig);
     ASSERT_TRUE(Soon([&] { return plot->currentFarmState == FarmState::Corn; }));
+    if (PicturesFolder()) {
+        gfx::Display display(/*headless=*/true);
+        SavePicture(display, "the little game");
+    }
     Tap(corn);
     Tap(corn);
     EXPECT_EQ(score(), "90");
