@@ -4,7 +4,10 @@
 #include "engine/render/graphics.h"
 #include "engine/render/screen.h"
 #include "engine/tween/tween_player.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "features/chat/chat_widget.h"
+#include "features/chat/line_notices.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/files/file_util.h"
 #include "platform/native/current_activity.h"
@@ -47,13 +50,29 @@ protected:
         Tap("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/4-Storage/BG");
     }
-    void LookAtEverySize(const std::string& place) {
+    void LookAtEverySize(
+        const std::string& place, Action<> check = [] {}) {
         for (auto [width, height] : {std::pair(1280, 960), std::pair(1600, 720), std::pair(1280, 720)}) {
             Screen->width = width;
             Screen->height = height;
             Play(0.1f);
             Moment(Format("{0} {1}x{2}", place, width, height));
+            check();
         }
+    }
+    static void ExpectNoButtonBehind(const std::string& notice) {
+        auto plate = Spot((notice + "/BG").c_str()).Object();
+        ASSERT_TRUE(plate) << notice;
+        auto corners = plate->Get<Element>()->WorldCorners();
+        auto root = plate->GetInParents<UIRoot>();
+        Vec2 from = root->ToScreen(corners[0]), size = root->ToScreen(corners[2]) - from;
+        std::set<std::string> behind;
+        for (float across = 0; across <= 1; across += 0.02f)
+            for (float up = 0; up <= 1; up += 0.25f) {
+                auto touched = UITouches->At(from + Vec2{size.x * across, size.y * up});
+                if (touched && touched->Path().find(notice) == std::string::npos) behind.insert(touched->Path());
+            }
+        EXPECT_EQ(behind, std::set<std::string>()) << notice << " at " << Screen->width << "x" << Screen->height;
     }
     static size_t SavedPictures() {
         return FileUtil::GetFileList(CurrentActivity::GetScreenshotsPath(), "*.png", /*recursive=*/false).size();
@@ -174,6 +193,23 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     Choose("Main HUD Widget/MyTown");
     WaitUntil("the player is at home", [] { return Data().IsInMyTown(); });
     WaitUntilCalm();
+}
+
+TEST_F(HudPlay, LinesOfNewsCoverNoButton) {
+    auto& ui = UIManager::Instance();
+    auto read = [&](const std::string& place) {
+        ui.LineNotiGacha("Clementine", Blueprint::GachaItemType::Coin, /*itemRef=*/0, /*grade=*/1);
+        LookAtEverySize("a lucky draw " + place, [] { ExpectNoButtonBehind(LineNotiGachaWidget::Id); });
+        ui.LineNotiPosy("Clementine", "Maple", /*ticketRef=*/7001, /*count=*/300);
+        LookAtEverySize("roses " + place, [] { ExpectNoButtonBehind(LineNotiPosyWidget::Id); });
+        ui.LineNotiMegaPhone(5, "Clementine", "Party at the marsh tonight!", nullptr, ChatType::SPECIALMEGAPHONE);
+        LookAtEverySize("a megaphone " + place, [] { ExpectNoButtonBehind(LineSpecialNotiChatWidget::Id); });
+        for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
+    };
+    StartGrown();
+    read("at home");
+    Visit(Rules::Neighbours[0]);
+    read("on a visit");
 }
 
 TEST_F(HudPlay, TheSiloIsUpgradedWithMaterialsAndTheBarnWithCrystals) {
