@@ -2,59 +2,24 @@
 #include "core/jobs/job_helper.h"
 #include "jobs/warning_jobs.h"
 
-namespace {
-template<class... A> Action<A...> While(Ptr<SceneObject> target, Action<A...> action) {
-    return [target, action](A... a) {
-        if (target) Call(action, a...);
-    };
-}
+Ref<NetMessageContext> NetMessageContext::NothingSent() {
+    auto context = New<NetMessageContext>();
+    context->Dispose();
+    return context;
 }
 
 Ref<NetMessageContext> NetMessageContext::Unlock(Ref<LockableBase> lockable) {
-    locks->all.push_back(std::move(lockable));
+    if (IsDisposed)
+        lockable->Unlock();
+    else
+        locks->all.push_back(std::move(lockable));
     return this;
-}
-
-Ref<NetMessageContext> NetMessageContext::OnSuccess(Action<> action) {
-    handlers.success.push_back(std::move(action));
-    return this;
-}
-
-Ref<NetMessageContext> NetMessageContext::OnSuccess(Ptr<SceneObject> target, Action<> action) {
-    return OnSuccess(While(target, action));
-}
-
-Ref<NetMessageContext> NetMessageContext::OnCatch(std::string result, Action<> action) {
-    handlers.caught.push_back({std::move(result), std::move(action)});
-    return this;
-}
-
-Ref<NetMessageContext> NetMessageContext::OnCatch(std::string result, Ptr<SceneObject> target, Action<> action) {
-    return OnCatch(std::move(result), While(target, action));
-}
-
-Ref<NetMessageContext> NetMessageContext::OnFailure(Action<std::string> action) {
-    handlers.failure.push_back(std::move(action));
-    return this;
-}
-
-Ref<NetMessageContext> NetMessageContext::OnFailure(Ptr<SceneObject> target, Action<std::string> action) {
-    return OnFailure(While(target, action));
-}
-
-Ref<NetMessageContext> NetMessageContext::Then(Action<std::string> action) {
-    handlers.then.push_back(std::move(action));
-    return this;
-}
-
-Ref<NetMessageContext> NetMessageContext::Then(Ptr<SceneObject> target, Action<std::string> action) {
-    return Then(While(target, action));
 }
 
 void NetMessageContext::Run(Ref<Record> payload) {
     Payload = payload;
     auto h = std::exchange(handlers, {});
-    std::string result = resultGetter ? resultGetter(payload) : "";
+    result = resultGetter ? resultGetter(payload) : "";
     if (h.ack) {
         Action<> handle = [SELF, payload, ack = h.ack] { ack(payload, this); };
         if (ackAsJob)
@@ -64,22 +29,22 @@ void NetMessageContext::Run(Ref<Record> payload) {
     }
     JobHelper::Push([held = std::exchange(locks, New<Locks>())] { held->Release(); });
 
-    auto push = [&](const Action<std::string>& f) {
-        if (f) JobHelper::Push([f, result] { f(result); });
+    auto push = [&](const Handler& handler) {
+        if (handler) JobHelper::Push([handler, result = result, payload] { handler(result, payload); });
     };
-    bool handled = result == "Success";
-    if (handled) {
-        for (auto& f : h.success) JobHelper::Push(f);
-    } else {
-        for (auto& c : h.caught)
-            if (c.Result == result) {
-                handled = true;
-                JobHelper::Push(c.action);
+    bool isHandled = HasSucceeded();
+    if (isHandled)
+        for (auto& handler : h.success) push(handler);
+    else
+        for (auto& expected : h.caught)
+            if (expected.result == result) {
+                isHandled = true;
+                push(expected.action);
             }
-        for (auto& f : h.failure) push(f);
-    }
-    for (auto& f : h.then) push(f);
-    if (alertFailure && !handled) JobHelper::Push(Jobs::WarningMessage(result, payload));
+    if (alertFailure && !isHandled) JobHelper::Push(Jobs::WarningMessage(result, payload));
+    if (!HasSucceeded())
+        for (auto& handler : h.failure) push(handler);
+    for (auto& handler : h.then) push(handler);
     Dispose();
 }
 

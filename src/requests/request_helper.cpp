@@ -12,18 +12,9 @@ void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohib
     exceptions[result] = [type, textKey](Ref<Record>) { WidgetManager::Instance().Alert(type, textKey); };
 }
 
-void AnswerHandler::ListenTo(Ref<NetMessageContext> context) {
-    if (context) context->Ack([SELF](Ref<Record> answer, Ref<NetMessageContext>) { Handle(answer); });
-}
-
-void AnswerHandler::LeaveWarningTo(Ref<NetMessageContext> context) {
-    warns = false;
-    if (!context) return;
-    context->Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
-        [SELF](Ref<Record> answer, Ref<NetMessageContext> context) {
-            Handle(answer);
-            if (exceptions.contains(ResultOf(*answer))) context->NoAutoWarning();
-        });
+void AnswerHandler::ListenTo(NetMessageContext& context) {
+    context.Ack<Record>([SELF](const Record& answer) { return ResultOf(answer); },
+        [SELF](Ref<Record> answer, Ref<NetMessageContext> context) { Handle(answer, *context); });
 }
 
 // The success of something else is none.
@@ -31,23 +22,13 @@ std::string AnswerHandler::ResultOf(const Record& answer) const {
     return &answer.type() == answerType ? ResultName(answer) : "";
 }
 
-void AnswerHandler::Handle(Ref<Record> answer) const {
-    if (&answer->type() != answerType) {
-        if (warns) Push(Jobs::WarningMessage(ResultOf(*answer), answer));
-        return;
-    }
-    Guard("answer", [&] { HandleResult(answer); }); // whatever it throws, the caller is told
-    Call(last, answer);
-}
-
-void AnswerHandler::HandleResult(Ref<Record> answer) const {
+void AnswerHandler::Handle(Ref<Record> answer, NetMessageContext& context) const {
+    if (&answer->type() != answerType) return;
     std::string result = ResultOf(*answer);
     if (result == "Success") return onSuccess(answer);
-    if (auto exception = exceptions.find(result); exception != exceptions.end())
-        Call(exception->second, answer);
-    else if (otherwise)
-        otherwise(answer);
-    else if (warns)
-        PushWarning(answer);
+    auto exception = exceptions.find(result);
+    bool isNamed = exception != exceptions.end();
+    if (isNamed || otherwise) context.NoAutoWarning();
+    Call(isNamed ? exception->second : otherwise, answer);
 }
 }

@@ -50,6 +50,9 @@ TEST_F(NetMessageContextTest, TheResultDecidesWhichHandlersRunBehindTheChanges) 
         auto context = NewContext()->Then(NoteResult("then"))->OnFailure(NoteResult("failure"));
         context->OnOverflowStuff(Note("full"))->OnCatch("OverflowStuff", Note("full too"));
         context->OnCatch("Success", Note("never"))->OnSuccess(Note("success"))->Unlock(model);
+        context->OnFailure([this, alert = c.alert] { // behind the warning, which closes screens
+            EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
+        });
         context->Run(c.answer);
         Frames(3);
         EXPECT_EQ(std::exchange(ran, {}), c.ran);
@@ -81,4 +84,30 @@ TEST_F(NetMessageContextTest, ARoutineGoesOnWhenAllHandlersHaveRun) {
     Frames(5);
     EXPECT_FALSE(waiting);
     EXPECT_EQ(ran, (Texts{"changes", "success"}));
+}
+
+TEST_F(NetMessageContextTest, HandlersTakeTheAnswerAndARoutineLearnsHowItEnded) {
+    std::string taken;
+    auto context = NewContext()->Then([&](Ref<Orvo::MailReadAck> answer) { taken = Name(answer->Result); });
+    EXPECT_FALSE(context->HasSucceeded());
+    context->Run(Reply("Success"));
+    Frames(3);
+    EXPECT_EQ(taken, "Success");
+    EXPECT_TRUE(context->HasSucceeded());
+}
+
+TEST_F(NetMessageContextTest, WhatHasSentNothingOrWasLostFreesItsLocksAndCallsNobody) {
+    auto lost = NewContext();
+    for (auto& context : {NetMessageContext::NothingSent(), lost}) {
+        auto screen = New<LockableBase>();
+        screen->TryLock();
+        context->Unlock(screen)->Then(Note("never"));
+        if (context == lost) lost->Dispose();
+        auto waiting = SceneObject::Create("Waiter")->Add<Component>()->StartRoutine(context->ToRoutine());
+        Frames(3);
+        EXPECT_FALSE(screen->IsLocked());
+        EXPECT_FALSE(waiting);
+        EXPECT_FALSE(context->HasSucceeded());
+    }
+    EXPECT_EQ(ran, Texts());
 }

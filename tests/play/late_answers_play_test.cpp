@@ -118,7 +118,7 @@ TEST_F(LateAnswersPlay, ACraftedThingIsThereAtOnceAndSeenBeingMadeLater) {
     const int before = towers();
     auto craft = [&] {
         service->Fail("CraftShopItemBuyReq", Fault::Parse("late:12*1"));
-        NetworkHelper::SendCraftShopItemBuy(design, nullptr);
+        NetworkHelper::SendCraftShopItemBuy(design);
     };
     Tap(Thing(IdentifierType::CraftShop));
     TapAndWait(ActionButtonID::BuildingEnter);

@@ -25,6 +25,7 @@
 #include "state/events/item_event_data.h"
 #include "state/events/multi_collect_data.h"
 #include "state/social/mail_boxes.h"
+#include "ui/framework/widget_manager.h"
 #include <array>
 
 namespace player_audits {
@@ -51,6 +52,11 @@ AUDIT(WhatTheHudShows) {
     audit.Same("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
     audit.Same("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
     audit.Same("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
+}
+
+AUDIT(Screens) {
+    for (auto& object : WidgetManager::Instance().ToEnumerable())
+        if (auto widget = object->Get<WidgetBase>()) audit.Unlocked(object->name, widget->requests);
 }
 
 template<class R>

@@ -54,20 +54,18 @@ TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
 }
 
 TEST_F(RequestFrameTest, ACallerWhoChainsCanCatchTheWarning) {
-    Water(FarmResult::UnderflowCrystal).Context()->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
+    Water(FarmResult::UnderflowCrystal)->OnUnderflowCrystal(Action<>([&] { told.push_back("caught"); }));
     Answer();
     EXPECT_EQ(told, Texts{"caught"});
     EXPECT_EQ(Alert(), "");
-    Water(FarmResult::UnderflowCrystal).Context()->Then([&](auto) { told.push_back("then" + Alert()); });
+    Water(FarmResult::UnderflowCrystal)->Then([&](auto) { told.push_back("then" + Alert()); });
     Answer();
-    EXPECT_EQ(told.back(), "then");
-    EXPECT_EQ(Alert(), "Alert_NotEnoughCrystal");
+    EXPECT_EQ(told.back(), "thenAlert_NotEnoughCrystal");
     Water(FarmResult::UnderflowCrystal)
         .Except(FarmResult::UnderflowCrystal, [&] { told.push_back("by the request"); })
-        .Context()
         ->Then([&](auto) { told.push_back("then" + Alert()); });
     Answer();
-    EXPECT_EQ(told, (Texts{"caught", "then", "by the request", "then"}));
+    EXPECT_EQ(told, (Texts{"caught", "thenAlert_NotEnoughCrystal", "by the request", "then"}));
     EXPECT_EQ(Alert(), "");
 }
 

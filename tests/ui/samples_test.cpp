@@ -12,6 +12,7 @@
 #include "net/network_manager.h"
 #include "pictures.h"
 #include "screen_size.h"
+#include "state/lockable_base.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
@@ -125,6 +126,14 @@ protected:
         return left < narrowestMargin && right > float(Screen->width) - narrowestMargin;
     }
 
+    static Texts WhoWaits() { // though every request has been answered
+        Texts waiting;
+        for (auto& object : ObjectsOfTheUI())
+            if (auto widget = object->Get<WidgetBase>(); widget && widget->requests->IsLocked())
+                waiting.push_back(object->name);
+        return waiting;
+    }
+
 private:
     static bool IsOnTop(Ptr<SceneObject> object) {
         if (!object || !object->Active()) return false;
@@ -171,6 +180,7 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
             auto object = touchable[i]->object;
             touched = object->Parent()->name + "/" + object->name;
             TapTwice(object);
+            EXPECT_EQ(WhoWaits(), Texts()) << "after touching " << touched;
         }
         CloseAllScreens();
         EXPECT_EQ(TakeErrors(), Texts()) << "after touching " << touched;

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/currency/money_shop.h"
+#include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "requests/shops/craft_shop_requests.h"
 #include "ui/framework/buttons/t_double_click_button.h"
@@ -46,12 +47,12 @@ void CraftDesignWidget::UpdateLView() {
 }
 
 void CraftDesignWidget::OnClickCraftDesginBuy() {
-    if (!selectedDesign || isRequestLock) return;
+    if (!selectedDesign || requests->IsLocked()) return;
     for (TItem price : PricesOfDesign(*selectedDesign))
         if (!price.IsHeld()) return ShowShopOfMoney(price.type);
-    isRequestLock = true;
-    NetworkHelper::SendCraftShopDesignBuy(selectedDesign->ID,
-        GUIUtil::UIWorldToUIScreenPoint(buy->object->WorldPosition()), GOAction<>::New(object)->OnLive([SELF] {
-            if (IsExpanded()) ResetLayout();
-        }));
+    if (!requests->TryLock()) return;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buy->object->WorldPosition());
+    NetworkHelper::SendCraftShopDesignBuy(selectedDesign->ID, from)->Unlock(requests)->Then(object, [SELF] {
+        if (IsExpanded()) ResetLayout();
+    });
 }

@@ -68,7 +68,6 @@ bool CraftListWidget::IsListed(const Blueprint::CraftDesign& design) const {
 }
 
 void CraftListWidget::ResetLayout() {
-    isRequestLock = false;
     std::vector<Design> listed;
     for (auto [id, design] : Table<Blueprint::CraftDesign>()) {
         if (!IsListed(*design)) continue;

@@ -35,8 +35,7 @@ protected:
     void ResetLayout();      // lists the designs anew; the chosen one stays if it is among them
     size_t TabIndex() const; // 0: clothes, 1: furniture, 2: decorations
 
-    Design selectedDesign;      // null while the list is empty
-    bool isRequestLock = false; // until the list is made anew
+    Design selectedDesign; // null while the list is empty
 
 private:
     bool IsListed(const Blueprint::CraftDesign& design) const;

@@ -6,6 +6,7 @@
 #include "features/orders/willow/willow_order_buy_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/settings/faq_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/order.h"
@@ -80,11 +81,11 @@ void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
 }
 
 void CraftShopWidget::OnClickCraftShopItemBuy() {
-    if (!selectedDesign || isRequestLock || !CanCraft(*selectedDesign)) return;
+    if (!selectedDesign || !CanCraft(*selectedDesign)) return;
     if (!price->CanPay())
         return UIManager::Instance().ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetLayout(); }));
-    isRequestLock = true;
-    NetworkHelper::SendCraftShopItemBuy(selectedDesign->ID, /*ackHandler=*/nullptr);
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendCraftShopItemBuy(selectedDesign->ID)->Unlock(requests);
     OnClickClose();
 }
 

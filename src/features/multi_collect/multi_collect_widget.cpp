@@ -102,7 +102,7 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
 // Until the answer has come. When that takes too long the screen closes, which ends the wait.
 void MultiCollectWidget::Await(Ref<NetMessageContext> request) {
     WidgetManager::Instance().ShowUIWait(Id);
-    auto hideWait = [](std::string) { WidgetManager::Instance().HideUIWait(); };
+    auto hideWait = [] { WidgetManager::Instance().HideUIWait(); };
     auto state = UIManager::Instance().GetUIStateBase();
     request->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, hideWait));
 }

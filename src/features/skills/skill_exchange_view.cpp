@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
@@ -9,6 +10,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/widget_base.h"
 
 COMPONENT(SkillExchangeView, Component, (), (OnUpdateItemQty, OnClickTicketExchange))
 COMPONENT(SkillExchangeSlot, Component, (), (OnClickItem))
@@ -17,6 +19,8 @@ static int32_t OwnedOf(const Blueprint::SkillTicketExchange& offer) {
     return DataManager::Instance().MyAvatar->Stuff->FindItemByRefID(offer.StuffID);
 }
 
+bool SkillExchangeView::IsWaiting() const { return WidgetBase::RequestsOf(object)->IsLocked(); }
+
 void SkillExchangeView::ResetView() {
     auto tickets = DataManager::Instance().MyAvatar->Ticket;
     ticketsOwned->text = ToNumberString(tickets->FindItemByRefType(Blueprint::TicketType::Skill));
@@ -24,7 +28,7 @@ void SkillExchangeView::ResetView() {
 }
 
 void SkillExchangeView::SetSelectedItem(int32_t itemRef) {
-    if (isRequestLock) return;
+    if (IsWaiting()) return;
     selectedItemRef = FindRow<Blueprint::SkillTicketExchange>([=](auto& offer) { return offer.StuffID == itemRef; });
     selectedIcon->texture = ResourceHelper::GetStuffIconTextureById(itemRef);
     ResetCount();
@@ -39,8 +43,8 @@ void SkillExchangeView::ResetCount() {
 void SkillExchangeView::OnUpdateItemQty() {
     int32_t tickets = selectedItemRef ? itemQtySpinner->value() * selectedItemRef->Ticket->Count : 0;
     gain->text = ToNumberString(tickets);
-    btnExchange->enableButton = tickets > 0 && !isRequestLock;
-    btnSpinnerUp->enableButton = btnSpinnerDown->enableButton = selectedItemRef && !isRequestLock;
+    btnExchange->enableButton = tickets > 0 && !IsWaiting();
+    btnSpinnerUp->enableButton = btnSpinnerDown->enableButton = selectedItemRef && !IsWaiting();
     UpdateLeftItemQty();
 }
 
@@ -55,13 +59,12 @@ void SkillExchangeView::UpdateLeftItemQty() {
 }
 
 void SkillExchangeView::OnClickTicketExchange() {
-    if (!selectedItemRef || std::exchange(isRequestLock, true)) return;
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!selectedItemRef || !requests->TryLock()) return;
     OnUpdateItemQty();
-    auto afterAnswer = GOAction<>::New(object)->OnLive([SELF] {
-        isRequestLock = false;
-        ResetView();
-    });
-    NetworkHelper::SendSkillTicketBuy(selectedItemRef->StuffID, int16_t(itemQtySpinner->value()), afterAnswer);
+    NetworkHelper::SendSkillTicketBuy(selectedItemRef->StuffID, int16_t(itemQtySpinner->value()))
+        ->Unlock(requests)
+        ->Then(object, [SELF] { ResetView(); });
 }
 
 void SkillExchangeSlot::Show(const Blueprint::SkillTicketExchange& offer, int32_t countLeft, bool selected) {

@@ -14,6 +14,7 @@ public:
     void OnClickTicketExchange();
 
 private:
+    bool IsWaiting() const;
     void ResetCount();
     void UpdateLeftItemQty();
 
@@ -26,7 +27,6 @@ private:
     Child<TButtonEnabler> btnSpinnerUp{"Count/Up"};
     Child<TButtonEnabler> btnSpinnerDown{"Count/Down"};
     Ref<Blueprint::SkillTicketExchange> selectedItemRef; // null: nothing is chosen
-    bool isRequestLock = false;
 };
 
 // One kind of those goods.

@@ -4,6 +4,7 @@
 #include "features/skills/skill_slot.h"
 #include "features/skills/skill_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
@@ -11,6 +12,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_base.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(SkillLevelUpPanel, Component)
@@ -101,24 +103,25 @@ void SkillView::InfoTooltipActive(Ptr<SkillSlot> slot) {
 // ---- raising
 
 void SkillView::OnClickLevelUp() {
-    if (!isRequestLock) StartOnce(raising, PlayLevelUp(selectedSkill));
+    if (!WidgetBase::RequestsOf(object)->IsLocked()) StartOnce(raising, PlayLevelUp(selectedSkill));
 }
 
 Routine SkillView::PlayLevelUp(Blueprint::SkillType type) {
     constexpr float effectSeconds = 0.5f;
     levelUpPanel->Celebrate();
     YIELD(WaitForSeconds(effectSeconds));
-    isRequestLock = true;
-    NetworkHelper::SendSkillLevelUpgrade(type,
-        GOAction<Orvo::SkillResult>::New(object)->OnLive([SELF, type](auto result) { OnLevelUpAnswer(type, result); }));
+    RaiseSkill(type);
 }
 
-void SkillView::OnLevelUpAnswer(Blueprint::SkillType type, Orvo::SkillResult result) {
-    isRequestLock = false;
-    ResetSkillView();
-    if (result != Orvo::SkillResult::Success) return;
-    for (auto& slot : rows->object->GetAllInChildren<SkillSlot>())
-        if (slot->Step().type == type) slot->PlayLevelUp();
+void SkillView::RaiseSkill(Blueprint::SkillType type) {
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests)->Then(object, [SELF, type](std::string result) {
+        ResetSkillView();
+        if (result != "Success") return;
+        for (auto& slot : rows->object->GetAllInChildren<SkillSlot>())
+            if (slot->Step().type == type) slot->PlayLevelUp();
+    });
 }
 
 void SkillView::OnClickGoCoinShop() {

@@ -44,13 +44,12 @@ public:
 
 private:
     Routine PlayLevelUp(Blueprint::SkillType type);
-    void OnLevelUpAnswer(Blueprint::SkillType type, Orvo::SkillResult result);
+    void RaiseSkill(Blueprint::SkillType type);
 
     Child<ScrollGrid> rows{"Grid"};
     Child<SceneObject> tooltip{"Tooltip"};
     Child<SkillLevelUpPanel> levelUpPanel{"Tooltip/LevelUp"};
     Child<SceneObject> infoPanel{"Tooltip/Info"};
     Blueprint::SkillType selectedSkill = {};
-    Ptr<Running> raising;       // the effect before the request
-    bool isRequestLock = false; // the request after it
+    Ptr<Running> raising; // the effect before the request
 };

@@ -7,14 +7,14 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendBingoOpen() {
-    return SendForCaller<BingoOpenAck>(
+    return Send<BingoOpenAck>(
         New<BingoOpenReq>(), [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BingoChangeList); });
 }
 
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from) {
     auto req = New<BingoBoxCollectReq>();
     req->BoxNo = boxNo;
-    return SendForCaller<BingoBoxCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BingoBoxCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->BingoChangeList);
         jobs.Log(Analytics::OnBingoBoxCollect, boxNo, action, goalValue);
@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction
 Ref<NetMessageContext> SendBingoLineCollect(int16_t lineNo, Vec2 from) {
     auto req = New<BingoLineCollectReq>();
     req->LineNo = lineNo;
-    return SendForCaller<BingoLineCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BingoLineCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromScreen(from), ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);

@@ -31,7 +31,7 @@ void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<>
         Push(ackHandler);
         jobs.Log(Analytics::OnFishingPlay, residentID);
     };
-    SendForCaller<FishingAck>(req, onSuccess)->Unlock(keepnet)->OnFailure([=](auto) { Call(errorHandler); });
+    Send<FishingAck>(req, onSuccess)->Unlock(keepnet)->OnFailure([=](auto) { Call(errorHandler); });
 }
 
 void SendFishFillet(int fishRefID, int16_t grade, int size) {
@@ -46,9 +46,7 @@ void SendFishFillet(int fishRefID, int16_t grade, int size) {
         jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFishingFillet, residentID, fishRefID);
     };
-    SendForCaller<FishFilletAck>(req, onSuccess)
-        ->Unlock(keepnet)
-        ->OnOverflowStorage(StorageFull(Blueprint::StuffType::Barn));
+    Send<FishFilletAck>(req, onSuccess)->Unlock(keepnet)->OnOverflowStorage(StorageFull(Blueprint::StuffType::Barn));
 }
 
 void SendFishGuideBookRewardCollect(int fishGuideBookID, int16_t grade, Vec2 rewardPos) {

@@ -18,7 +18,7 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendLemurGameAdd() {
-    return SendForCaller<LemurGameAddAck>(New<LemurGameAddReq>(), [](auto ack, auto& jobs) {
+    return Send<LemurGameAddAck>(New<LemurGameAddReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LemurGameChangeList);
         PushIf(ack->LemurSchedule, Jobs::ApplyLemurGameSchedule);
         jobs.Log(Analytics::OnLemurGameAdd);
@@ -26,7 +26,7 @@ Ref<NetMessageContext> SendLemurGameAdd() {
 }
 
 Ref<NetMessageContext> SendLemurGameStart() {
-    return SendForCaller<LemurGameStartAck>(New<LemurGameStartReq>(), [](auto ack, auto& jobs) {
+    return Send<LemurGameStartAck>(New<LemurGameStartReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LemurGameChangeList);
         jobs.Log(Analytics::OnLemurGameStart);
     });
@@ -40,14 +40,13 @@ Ref<NetMessageContext> SendLemurGamePlayerJoin() {
     };
     return Send<LemurGamePlayerJoinAck>(New<LemurGamePlayerJoinReq>(), onSuccess)
         .Inform(LemurGameResult::UnderflowToken, "lemurgame_alert_not_enough_token")
-        .Inform(LemurGameResult::OverflowPlayer, "lemurgame_alert_full_of_players")
-        .Context();
+        .Inform(LemurGameResult::OverflowPlayer, "lemurgame_alert_full_of_players");
 }
 
 Ref<NetMessageContext> SendLemurGamePlayerHit(int gemNo, int gemRefID) {
     auto req = New<LemurGamePlayerHitReq>();
     req->GemNo = int16_t(gemNo);
-    return SendForCaller<LemurGamePlayerHitAck>(req, [=](auto ack, auto& jobs) {
+    return Send<LemurGamePlayerHitAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LemurGameChangeList);
         jobs.Log(Analytics::OnLemurGamePlayerHit, gemNo, gemRefID);
     });
@@ -89,7 +88,7 @@ Ref<NetMessageContext> SendLemurGameResultInfo() {
         if (mine && !hasWon) JobHelper::PushUI(/*viaJob=*/true, Action<>(ShowNoLemurReward));
         jobs.Log(Analytics::OnLemurGameResultInfo, result->PlayerList);
     };
-    return SendForCaller<LemurGameResultInfoAck>(New<LemurGameResultInfoReq>(), onSuccess)->OnFailure([](std::string) {
+    return Send<LemurGameResultInfoAck>(New<LemurGameResultInfoReq>(), onSuccess)->OnFailure([](std::string) {
         HideLemurHud();
     });
 }

@@ -100,7 +100,7 @@ void SendPondFishingContestRewardCollect(Ptr<CharacterBase> /*playerCharacter*/)
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals) {
     auto req = New<PondFishingTokenAddNowReq>();
     req->CostCrystal = crystals;
-    return SendForCaller<PondFishingTokenAddNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<PondFishingTokenAddNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PondFishingChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::PondFishingTokenAddNow, ack->MoneyChangeList); });
     });
@@ -117,7 +117,7 @@ Ref<NetMessageContext> SendPondFishingContestPaper() {
         DataManager::Instance().GameSession->FishingPaper = paper;
         WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdatePondFishingInfo(); });
     };
-    return SendForCaller<PondFishingContestPaperAck>(
+    return Send<PondFishingContestPaperAck>(
         New<PondFishingContestPaperReq>(), [=](auto ack, auto&) { Push([=] { keepPaper(ack); }); });
 }
 

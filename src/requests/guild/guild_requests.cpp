@@ -204,6 +204,6 @@ Ref<NetMessageContext> SendGuildChatSend(int64_t guildId, std::string message) {
         Push([message] { Jobs::AddOwnLine(ChatType::GUILD, message); });
         jobs.Log(Analytics::OnGuildChat, guildId, message);
     };
-    return SendToGuild<GuildChatSendAck>(req, onSuccess).Prohibit(GuildResult::BadWord, "Alert_Filter_Words").Context();
+    return SendToGuild<GuildChatSendAck>(req, onSuccess).Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
 }
 }

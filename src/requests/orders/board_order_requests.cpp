@@ -21,7 +21,7 @@ void SendBoardOrderOpen() { SendForChanges(New<BoardOrderOpenReq>(), &BoardOrder
 
 Ref<NetMessageContext> SendBoardOrderRefuse(Ref<BoardOrderItemData> order) {
     auto req = NewOrderRequest<BoardOrderItemRefuseReq>(*order);
-    return SendForChanges(req, &BoardOrderItemRefuseAck::BoardOrderChangeList).Context();
+    return SendForChanges(req, &BoardOrderItemRefuseAck::BoardOrderChangeList);
 }
 
 static void LetBalloonFly() {
@@ -43,9 +43,8 @@ Ref<NetMessageContext> SendBoardOrderSupply(Ref<BoardOrderItemData> order) {
         jobs.Log(Analytics::OnBoardOrderItemSupply, order->SlotNo, order->MaterialList);
     };
     return Send<BoardOrderItemSupplyAck>(NewOrderRequest<BoardOrderItemSupplyReq>(*order), onSuccess)
-        .Except(BoardOrderResult::UnderflowCrystal, release) // without a warning
-        .Otherwise(release)
-        .Context();
+        .Ignore(BoardOrderResult::UnderflowCrystal)
+        ->OnFailure(release);
 }
 
 Ref<NetMessageContext> SendBoardOrderSkipCoolTime(Ref<BoardOrderItemData> order) {
@@ -54,7 +53,7 @@ Ref<NetMessageContext> SendBoardOrderSkipCoolTime(Ref<BoardOrderItemData> order)
         jobs.Log(Analytics::OnBoardOrderItemSkipCoolTime, order->SlotNo, ack->MoneyChangeList);
     };
     auto req = NewOrderRequest<BoardOrderItemSkipCoolTimeReq>(*order);
-    return SendForCaller<BoardOrderItemSkipCoolTimeAck>(req, onSuccess);
+    return Send<BoardOrderItemSkipCoolTimeAck>(req, onSuccess);
 }
 
 void SendBoardOrderRewardCollect(Ref<BoardOrderItemData> order, Vec3 position) {
@@ -68,6 +67,6 @@ void SendBoardOrderRewardCollect(Ref<BoardOrderItemData> order, Vec3 position) {
         jobs.Log(Analytics::OnBoardOrderItemCollect, order->SlotNo);
     };
     auto req = NewOrderRequest<BoardOrderItemCollectReq>(*order);
-    SendForCaller<BoardOrderItemCollectAck>(req, onSuccess)->Unlock(order);
+    Send<BoardOrderItemCollectAck>(req, onSuccess)->Unlock(order);
 }
 }

@@ -34,7 +34,7 @@ static Cargo CargoIfFull(int boatRefID) {
 }
 
 Ref<NetMessageContext> SendBoatAdd(int boatRefID) {
-    return SendForCaller<BoatAddAck>(NewBoatRequest<BoatAddReq>(boatRefID), [=](auto ack, auto& jobs) {
+    return Send<BoatAddAck>(NewBoatRequest<BoatAddReq>(boatRefID), [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->BoatChangeList);
         jobs.Log(Analytics::OnBoatAdd, boatRefID);
@@ -42,7 +42,7 @@ Ref<NetMessageContext> SendBoatAdd(int boatRefID) {
 }
 
 Ref<NetMessageContext> SendBoatSwitch(int boatRefID) {
-    return SendForCaller<BoatSwitchAck>(NewBoatRequest<BoatSwitchReq>(boatRefID), [=](auto ack, auto& jobs) {
+    return Send<BoatSwitchAck>(NewBoatRequest<BoatSwitchReq>(boatRefID), [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->BoatChangeList);
         jobs.Log(Analytics::OnBoatSwitch, boatRefID);
@@ -52,7 +52,7 @@ Ref<NetMessageContext> SendBoatSwitch(int boatRefID) {
 Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList) {
     auto req = NewBoatRequest<BoatBoxSupplyReq>(boatRefID);
     req->BoxNoList = boxNoList;
-    return SendForCaller<BoatBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BoatBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList, ack->LevelChangeList,
             ack->FameChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
@@ -70,7 +70,7 @@ Ref<NetMessageContext> SendBoatBoxSupply(int boatRefID, List<int16_t> boxNoList)
 Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo) {
     const int64_t residentID = DataManager::Instance().Resident->ID;
     auto req = NewBoxRequest<BoatBoxSupplyHelpReq>(boatRefID, boxNo);
-    return SendForCaller<BoatBoxSupplyHelpAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BoatBoxSupplyHelpAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList,
             ack->LevelChangeList, ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
@@ -82,7 +82,7 @@ Ref<NetMessageContext> SendBoatBoxSupplyItem(int boatRefID, int16_t boxNo) {
 
 Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo) {
     auto req = NewBoxRequest<BoatBoxNeedHelpReq>(boatRefID, boxNo);
-    return SendForCaller<BoatBoxNeedHelpAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BoatBoxNeedHelpAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BoatChangeList);
         jobs.Log(Analytics::OnBoatBoxNeedHelp, boatRefID, boxNo);
     });
@@ -90,7 +90,7 @@ Ref<NetMessageContext> SendBoatHelp(int boatRefID, int16_t boxNo) {
 
 Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo) {
     auto req = NewBoxRequest<BoatBoxHelpCloseReq>(boatRefID, boxNo);
-    return SendForCaller<BoatBoxHelpCloseAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BoatBoxHelpCloseAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->FameChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->AchievementChangeList, ack->BoatChangeList, ack->GoalItemEventChangeList,
@@ -105,7 +105,7 @@ Ref<NetMessageContext> SendBoatHelpConfirm(int boatRefID, int16_t boxNo) {
 
 Ref<NetMessageContext> SendBoatRewardCollectItem(int boatRefID) {
     auto req = NewBoatRequest<BoatRewardCollectReq>(boatRefID);
-    return SendForCaller<BoatRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<BoatRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->BoatChangeList, ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnBoatRewardCollect, boatRefID);
@@ -115,7 +115,7 @@ Ref<NetMessageContext> SendBoatRewardCollectItem(int boatRefID) {
 Ref<NetMessageContext> SendBoatRewardCoolTimeSkip(int boatRefID, int crystal) {
     auto req = NewBoatRequest<BoatRewardCoolTimeSkipReq>(boatRefID);
     req->CostCrystal = crystal;
-    return SendForCaller<BoatRewardCoolTimeSkipAck>(req, [](auto ack, auto& jobs) {
+    return Send<BoatRewardCoolTimeSkipAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->BoatChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnBoatRewardCoolTimeSkip);

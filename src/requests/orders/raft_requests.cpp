@@ -19,14 +19,12 @@ template<class Req> static Ref<Req> NewRaftBoxRequest(int16_t boxNo) {
     return req;
 }
 
-Ref<NetMessageContext> SendRaftOpen() {
-    return SendForChanges(New<RaftOpenReq>(), &RaftOpenAck::RaftChangeList).Context();
-}
+Ref<NetMessageContext> SendRaftOpen() { return SendForChanges(New<RaftOpenReq>(), &RaftOpenAck::RaftChangeList); }
 
 Ref<NetMessageContext> SendRaftOpenNow(int crystal) {
     auto req = New<RaftOpenNowReq>();
     req->CostCrystal = crystal;
-    return SendForCaller<RaftOpenNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<RaftOpenNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RaftChangeList);
         PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
@@ -37,7 +35,7 @@ Ref<NetMessageContext> SendRaftOpenNow(int crystal) {
 Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from) {
     auto req = New<RaftBoxSupplyReq>();
     req->BoxNoList = boxNoList;
-    return SendForCaller<RaftBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<RaftBoxSupplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->RaftChangeList);
@@ -47,26 +45,25 @@ Ref<NetMessageContext> SendRaftBoxSupply(List<int16_t> boxNoList, Vec2 from) {
 
 Ref<NetMessageContext> SendRaftBoxSupplyHelp(int16_t boxNo, Vec2 from) {
     const int64_t residentID = DataManager::Instance().Resident->ID;
-    return SendForCaller<RaftBoxSupplyHelpAck>(
-        NewRaftBoxRequest<RaftBoxSupplyHelpReq>(boxNo), [=](auto ack, auto& jobs) {
-            jobs.AcquireAssets(FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
-                ack->SiloChangeList, ack->TicketChangeList, ack->FameChangeList);
-            jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
-            jobs.ApplyChanges(
-                ack->PenaltyChangeList, ack->BingoChangeList, ack->RaftChangeList, ack->GuildRaceOrderChangeList);
-            jobs.Log(Analytics::OnRaftBoxSupplyHelp, residentID, boxNo);
-        });
+    return Send<RaftBoxSupplyHelpAck>(NewRaftBoxRequest<RaftBoxSupplyHelpReq>(boxNo), [=](auto ack, auto& jobs) {
+        jobs.AcquireAssets(FromScreen(from), ack->LevelChangeList, ack->MoneyChangeList, ack->BarnChangeList,
+            ack->SiloChangeList, ack->TicketChangeList, ack->FameChangeList);
+        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
+        jobs.ApplyChanges(
+            ack->PenaltyChangeList, ack->BingoChangeList, ack->RaftChangeList, ack->GuildRaceOrderChangeList);
+        jobs.Log(Analytics::OnRaftBoxSupplyHelp, residentID, boxNo);
+    });
 }
 
 Ref<NetMessageContext> SendRaftBoxNeedHelp(int16_t boxNo, int stuffRefID, int count) {
-    return SendForCaller<RaftBoxNeedHelpAck>(NewRaftBoxRequest<RaftBoxNeedHelpReq>(boxNo), [=](auto ack, auto& jobs) {
+    return Send<RaftBoxNeedHelpAck>(NewRaftBoxRequest<RaftBoxNeedHelpReq>(boxNo), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RaftChangeList);
         jobs.Log(Analytics::OnRaftBoxNeedHelp, stuffRefID, count, boxNo);
     });
 }
 
 Ref<NetMessageContext> SendRaftBoxHelpClose(int16_t boxNo, int64_t helperID) {
-    return SendForCaller<RaftBoxHelpCloseAck>(NewRaftBoxRequest<RaftBoxHelpCloseReq>(boxNo), [=](auto ack, auto& jobs) {
+    return Send<RaftBoxHelpCloseAck>(NewRaftBoxRequest<RaftBoxHelpCloseReq>(boxNo), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RaftChangeList);
         jobs.Log(Analytics::OnRaftBoxHelpClose, boxNo, helperID);
     });
@@ -90,7 +87,7 @@ Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoC
     auto req = New<RaftCloseReq>();
     req->RewardCoin = rewardCoin;
     req->RewardRaftPoint = rewardPoint;
-    return SendForCaller<RaftCloseAck>(req, [=, cargo = CargoOfRaft()](auto ack, auto& jobs) {
+    return Send<RaftCloseAck>(req, [=, cargo = CargoOfRaft()](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromCentre(), ack->LevelChangeList, ack->MoneyChangeList, ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);

@@ -45,7 +45,7 @@ void SendFactoryRemove(int64_t factoryId, int factoryRefID) {
 
 Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId) {
     int factoryRefID = At(DataManager::Instance().Factories, factoryId)->FactoryRef->ID;
-    return SendForCaller<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), [=](auto ack, auto& jobs) {
+    return Send<FactoryCompleteAck>(AboutFactory<FactoryCompleteReq>(factoryId), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFactoryComplete, factoryRefID);
@@ -55,7 +55,7 @@ Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId) {
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum) {
     auto req = AboutFactory<FactoryCompleteNowReq>(factoryId);
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<FactoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList, ack->MoneyAchieveEventChangeList);
@@ -66,7 +66,7 @@ Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefI
 Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t capacity) {
     auto req = AboutFactory<FactoryCapacityUpgradeReq>(data->FactoryID);
     req->Capacity = capacity;
-    return SendForCaller<FactoryCapacityUpgradeAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryCapacityUpgradeAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->FactoryChangeList);
         jobs.Log(Analytics::OnFactoryCapacityUpgrade, data->FactoryRef->ID, ack->MoneyChangeList);
@@ -78,7 +78,7 @@ Ref<NetMessageContext> SendFactoryCapacityUpgrade(Ref<FactoryData> data, int16_t
 Ref<NetMessageContext> SendFactoryProductAdd(Ref<FactoryData> data, int itemRefId) {
     auto req = AboutFactory<FactoryProductAddReq>(data->FactoryID);
     req->ItemRef = itemRefId;
-    return SendForCaller<FactoryProductAddAck>(req, [](auto ack, auto& jobs) {
+    return Send<FactoryProductAddAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
@@ -107,13 +107,13 @@ Ref<NetMessageContext> SendFactoryProductCollect(
         jobs.Log(Analytics::OnFactoryProductCollect);
     });
     sent.Finally(unlockProducts);
-    return sent.Context();
+    return sent;
 }
 
 Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<FactoryProductCollect>> factoryProductList) {
     auto req = New<FactoryProductCollectMultiReq>();
     req->ProductList = factoryProductList;
-    return SendForCaller<FactoryProductCollectMultiAck>(req, [](auto ack, auto& jobs) {
+    return Send<FactoryProductCollectMultiAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
@@ -128,7 +128,7 @@ Ref<NetMessageContext> SendFactoryProductTimeSkip(Ref<FactoryData> data, int64_t
     auto req = AboutFactory<FactoryProductTimeSkipReq>(data->FactoryID);
     req->ProductNo = productId;
     req->TicketRef = ticketRef;
-    return SendForCaller<FactoryProductTimeSkipAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryProductTimeSkipAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList);
         jobs.Log(Analytics::OnFactoryProductTimeSkip, data->FactoryRef->ID);
@@ -139,7 +139,7 @@ Ref<NetMessageContext> SendFactoryProductFinishNow(Ref<FactoryData> data, int64_
     auto req = AboutFactory<FactoryProductFinishNowReq>(data->FactoryID);
     req->ProductNo = productId;
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<FactoryProductFinishNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryProductFinishNowAck>(req, [=](auto ack, auto& jobs) {
         PushIf(ack->FactoryChangeList, Jobs::ApplyFactoryChange(ack->FactoryChangeList, productId));
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->MoneyChangeList);
         Push([=] {
@@ -155,7 +155,7 @@ Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
     req->ProductNo = productId;
     req->TicketRef = ticketRef;
     req->TicketCount = int16_t(ticketCount);
-    return SendForCaller<FactoryProductFinishNowByTicketAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryProductFinishNowByTicketAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->TicketChangeList);
         PushIf(ack->FactoryChangeList, Jobs::ApplyFactoryChange(ack->FactoryChangeList, productId));
         jobs.Log(Analytics::OnFactoryProductFinishNowByTicket, data->FactoryRef->ID);
@@ -165,7 +165,7 @@ Ref<NetMessageContext> SendFactoryProductFinishNowByTicket(
 Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t productId, int stuffRefID) {
     auto req = AboutFactory<FactoryProductRemoveReq>(data->FactoryID);
     req->ProductNo = productId;
-    return SendForCaller<FactoryProductRemoveAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactoryProductRemoveAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->FactoryChangeList);
         jobs.Log(Analytics::OnFactoryProductRemove, stuffRefID);
@@ -175,7 +175,7 @@ Ref<NetMessageContext> SendFactoryProductRemove(Ref<FactoryData> data, int64_t p
 Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int64_t> productNoList) {
     auto req = AboutFactory<FactoryProductReorderReq>(data->FactoryID);
     req->ProductNoList = productNoList;
-    return SendForChanges(req, &FactoryProductReorderAck::FactoryChangeList).Context();
+    return SendForChanges(req, &FactoryProductReorderAck::FactoryChangeList);
 }
 
 // ---- skins and skills
@@ -183,7 +183,7 @@ Ref<NetMessageContext> SendFactoryProductReorder(Ref<FactoryData> data, List<int
 Ref<NetMessageContext> SendFactorySkinBuy(int skinRef) {
     auto req = New<FactorySkinBuyReq>();
     req->SkinRef = skinRef;
-    return SendForCaller<FactorySkinBuyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactorySkinBuyAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->FactorySkinChangeList);
         jobs.Log(Analytics::OnFactorySkinBuy, skinRef);
@@ -193,7 +193,7 @@ Ref<NetMessageContext> SendFactorySkinBuy(int skinRef) {
 Ref<NetMessageContext> SendFactorySkinApply(int skinRef) {
     auto req = New<FactorySkinApplyReq>();
     req->SkinRef = skinRef;
-    return SendForCaller<FactorySkinApplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactorySkinApplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FactorySkinChangeList);
         jobs.Log(Analytics::OnFactorySkinApply, skinRef);
     });
@@ -202,7 +202,7 @@ Ref<NetMessageContext> SendFactorySkinApply(int skinRef) {
 Ref<NetMessageContext> SendFactorySkillAdd(int skillRef) {
     auto req = New<FactorySkillAddReq>();
     req->SkillRef = skillRef;
-    return SendForCaller<FactorySkillAddAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FactorySkillAddAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->FactorySkillChangeList);
         jobs.Log(Analytics::OnFactorySkillAdd, skillRef);

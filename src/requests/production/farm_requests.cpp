@@ -47,7 +47,7 @@ Ref<NetMessageContext> SendFarmCropAdd(Ref<AssetBasketData> assetBasket, int cro
     auto req = New<FarmCropAddReq>();
     req->CropRef = cropRefID;
     req->FarmNoList = targetList;
-    return SendForCaller<FarmCropAddAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FarmCropAddAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FarmChangeList);
         jobs.AcquireAssets(FromCentre(), assetBasket, ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
@@ -59,7 +59,7 @@ Ref<NetMessageContext> SendFarmCropAddByDia(int cropRefID, int farmNo) {
     auto req = New<FarmCropAddNowReq>();
     req->CropRef = cropRefID;
     req->FarmNo = farmNo;
-    return SendForCaller<FarmCropAddNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<FarmCropAddNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FarmChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
@@ -73,7 +73,7 @@ Ref<NetMessageContext> SendFarmCropFinishNow(int farmNo, int cropRef, int crysta
     req->FarmNo = farmNo;
     req->CropRef = cropRef;
     req->CostCrystalSum = crystalCost;
-    return SendForCaller<FarmCropFinishNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FarmCropFinishNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FarmChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             Analytics::OnMoneyChanged(
@@ -118,7 +118,7 @@ void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
 Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {
     auto req = New<FarmCropCollectMultiReq>();
     req->FarmNoList = targetList;
-    return SendForCaller<FarmCropCollectMultiAck>(req, [](auto ack, auto& jobs) {
+    return Send<FarmCropCollectMultiAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromCentre(), ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);

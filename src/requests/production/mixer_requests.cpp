@@ -16,7 +16,7 @@ Ref<NetMessageContext> SendArtifactMixerItemAdd(int eventRef, int artifactMixerN
     auto req = NewMixerRequest<ArtifactMixerItemAddReq>(artifactMixerNo);
     req->ArtifactMixerEventRef = eventRef;
     req->ItemRefList = itemRefList;
-    return SendForCaller<ArtifactMixerItemAddAck>(req, [](auto ack, auto& jobs) {
+    return Send<ArtifactMixerItemAddAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->ArtifactChangeList);
         jobs.ApplyChanges(ack->ArtifactMixerChangeList);
         jobs.Log(Analytics::OnArtifactMixerItemAdd);
@@ -25,7 +25,7 @@ Ref<NetMessageContext> SendArtifactMixerItemAdd(int eventRef, int artifactMixerN
 
 Ref<NetMessageContext> SendArtifactMixerItemRewardCollect(int artifactMixerNo) {
     auto req = NewMixerRequest<ArtifactMixerItemRewardCollectReq>(artifactMixerNo);
-    return SendForCaller<ArtifactMixerItemRewardCollectAck>(req, [](auto ack, auto& jobs) {
+    return Send<ArtifactMixerItemRewardCollectAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->ArtifactChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(ack->ArtifactMixerChangeList);
         jobs.Log(Analytics::OnArtifactMixerItemRewardCollect);
@@ -33,7 +33,7 @@ Ref<NetMessageContext> SendArtifactMixerItemRewardCollect(int artifactMixerNo) {
 }
 
 template<class Ack> static Ref<NetMessageContext> SendForCrystals(Ref<Record> req, void (*event)(Ref<AssetArgs>)) {
-    return SendForCaller<Ack>(req, [event](auto ack, auto& jobs) {
+    return Send<Ack>(req, [event](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->ArtifactMixerChangeList);
         jobs.Log(event);
@@ -53,7 +53,7 @@ Ref<NetMessageContext> SendArtifactMixerSlotAdd(int artifactMixerNo) {
 
 Ref<NetMessageContext> SendArtifactMixerHelp(int64_t artifactMixerNo) {
     auto req = NewMixerRequest<ArtifactMixerHelpReq>(artifactMixerNo);
-    return SendForCaller<ArtifactMixerHelpAck>(req, [](auto ack, auto& jobs) {
+    return Send<ArtifactMixerHelpAck>(req, [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyChanges(ack->TokenChangeList, ack->ArtifactMixerChangeList);
     });

@@ -10,7 +10,7 @@ using namespace Orvo;
 
 template<class Ack>
 static Ref<NetMessageContext> SendFlowerUpgrade(Ref<Record> req, int newRef, void (*event)(int32_t, Ref<AssetArgs>)) {
-    return SendForCaller<Ack>(req, [=](auto ack, auto& jobs) {
+    return Send<Ack>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->FlowerChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(event, newRef);
@@ -33,7 +33,7 @@ Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount) 
     auto req = New<FlowerSeedSupplyReq>();
     req->FlowerRef = flowerRef;
     req->SupplyCount = supplyCount;
-    return SendForCaller<FlowerSeedSupplyAck>(req, [](auto ack, auto& jobs) {
+    return Send<FlowerSeedSupplyAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FlowerChangeList);
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnFlowerSeedSupply);
@@ -43,7 +43,7 @@ Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount) 
 Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList) {
     auto req = New<FlowerSeedActiveReq>();
     req->ActiveFlowerRefList = activeFlowerRefList;
-    return SendForChanges(req, &FlowerSeedActiveAck::FlowerChangeList).Context();
+    return SendForChanges(req, &FlowerSeedActiveAck::FlowerChangeList);
 }
 
 // ---- picking

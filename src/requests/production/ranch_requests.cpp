@@ -46,14 +46,14 @@ Ref<NetMessageContext> SendRanchComplete(int ranchNo) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.Log(Analytics::OnRanchComplete);
     };
-    return SendForCaller<RanchCompleteAck>(req, onSuccess);
+    return Send<RanchCompleteAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int costCrystalSum) {
     auto req = New<RanchCompleteNowReq>();
     req->RanchNo = ranchNo;
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<RanchCompleteNowAck>(req, [ranchRefID](auto ack, auto& jobs) {
+    return Send<RanchCompleteNowAck>(req, [ranchRefID](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyAchieveEventChangeList);
@@ -134,7 +134,6 @@ void SendLivestockProductFinishNow(
     };
     Send<LivestockProductFinishNowAck>(req, onSuccess)
         .Except(LivestockResult::UnderflowCrystal, underflowCrystalHandler)
-        .Context()
         ->Unlock(ctrl);
 }
 

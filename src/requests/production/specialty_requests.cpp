@@ -66,8 +66,7 @@ Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyM
         jobs.Log(Analytics::OnSpecialtyMakerCollect, specialtyMakerRefID);
     };
     return Send<SpecialtyMakerCollectAck>(NewMakerRequest<SpecialtyMakerCollectReq>(specialtyNo), onSuccess)
-        .Except(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
-        .Context();
+        .Except(SpecialtyResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
 }
 
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
@@ -76,7 +75,7 @@ Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
         ApplyMakerAndPoints(ack, jobs);
         LogMaker(jobs, Analytics::OnSpecialtyMakerLevelUp, maker);
     };
-    return SendForCaller<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess);
+    return Send<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess);
 }
 
 void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {

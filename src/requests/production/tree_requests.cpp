@@ -35,7 +35,7 @@ void SendTreeMove(int treeNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
 Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef) {
     auto req = New<TreeReviveReq>();
     req->TreeNo = treeNo;
-    return SendForCaller<TreeReviveAck>(req, [=](auto ack, auto& jobs) {
+    return Send<TreeReviveAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList, ack->TreeChangeList);
         jobs.Log(Analytics::OnTreeRevive, treeRef, ack->MoneyChangeList);
     });
@@ -65,7 +65,6 @@ void SendTreeFruitBearNow(Ref<TreeController> tree, int crystalSum, Ref<GOAction
     };
     Send<TreeFruitBearNowAck>(req, onSuccess)
         .Except(TreeResult::UnderflowCrystal, underflowCrystalHandler)
-        .Context()
         ->Unlock(tree);
 }
 

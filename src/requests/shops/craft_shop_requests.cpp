@@ -7,7 +7,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos) {
     auto req = New<CraftShopDesignBuyReq>();
     req->CraftDesignRef = craftDesignRefID;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -15,10 +15,10 @@ void SendCraftShopDesignBuy(int craftDesignRefID, Vec2 pos, Ref<GOAction<>> ackH
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnCraftShopDesignBuy, craftDesignRefID);
     };
-    Send<CraftShopDesignBuyAck>(req, onSuccess).Finally(ackHandler);
+    return Send<CraftShopDesignBuyAck>(req, onSuccess);
 }
 
-void SendCraftShopItemBuy(int craftDesignRefID, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendCraftShopItemBuy(int craftDesignRefID) {
     auto req = New<CraftShopItemBuyReq>();
     req->CraftDesignRef = craftDesignRefID;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -27,8 +27,7 @@ void SendCraftShopItemBuy(int craftDesignRefID, Ref<GOAction<>> ackHandler) {
         Push(Jobs::ChangeStateCraftShop(ack));
         jobs.Log(Analytics::OnCraftShopItemBuy, craftDesignRefID);
     };
-    Send<CraftShopItemBuyAck>(req, onSuccess)
-        .Prohibit(CraftShopResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Finally(ackHandler);
+    return Send<CraftShopItemBuyAck>(req, onSuccess)
+        .Prohibit(CraftShopResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 }

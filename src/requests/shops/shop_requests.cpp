@@ -32,7 +32,7 @@ Ref<NetMessageContext> SendShopItemUpdateNow(int32_t shopNo, int32_t costCrystal
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnShopItemUpdateNow, shopNo, ack->MoneyChangeList);
     };
-    return SendForCaller<ShopItemUpdateNowAck>(req, onSuccess);
+    return Send<ShopItemUpdateNowAck>(req, onSuccess);
 }
 
 static RewardOrigin FromTheBuyer() {

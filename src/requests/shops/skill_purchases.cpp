@@ -6,17 +6,17 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendSkillLevelUpgrade(Blueprint::SkillType skillType, Ref<GOAction<SkillResult>> ackHandler) {
+Ref<NetMessageContext> SendSkillLevelUpgrade(Blueprint::SkillType skillType) {
     auto req = New<SkillLevelUpgradeReq>();
     req->SkillType = skillType;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList, ack->SkillChangeList);
         jobs.Log(Analytics::OnSkillLevelUpgrade, skillType);
     };
-    Send<SkillLevelUpgradeAck>(req, onSuccess).Finally(ackHandler);
+    return Send<SkillLevelUpgradeAck>(req, onSuccess);
 }
 
-void SendSkillTicketBuy(int itemRef, int count, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count) {
     auto req = New<SkillTicketBuyReq>();
     req->ItemRef = itemRef;
     req->ItemCount = int16_t(count);
@@ -24,6 +24,6 @@ void SendSkillTicketBuy(int itemRef, int count, Ref<GOAction<>> ackHandler) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnSkillTicketBuy);
     };
-    Send<SkillTicketBuyAck>(req, onSuccess).Finally(ackHandler);
+    return Send<SkillTicketBuyAck>(req, onSuccess);
 }
 }

@@ -1,9 +1,9 @@
-// Requests that buy the levels of skills, and the tickets that those take. The callbacks run whatever the result.
+// Requests that buy the levels of skills, and the tickets that those take.
 #pragma once
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
 namespace NetworkHelper {
-void SendSkillLevelUpgrade(Blueprint::SkillType skillType, Ref<GOAction<Orvo::SkillResult>> ackHandler);
-void SendSkillTicketBuy(int itemRef, int count, Ref<GOAction<>> ackHandler); // for so many of these goods
+Ref<NetMessageContext> SendSkillLevelUpgrade(Blueprint::SkillType skillType);
+Ref<NetMessageContext> SendSkillTicketBuy(int itemRef, int count); // for so many of these goods
 }

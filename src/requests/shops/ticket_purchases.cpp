@@ -86,7 +86,7 @@ void SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot, R
 Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef) {
     auto req = New<MultiCollectBuyReq>();
     req->MultiCollectRef = multiCollectRef;
-    return SendForCaller<MultiCollectBuyAck>(req, [multiCollectRef](auto ack, auto& jobs) {
+    return Send<MultiCollectBuyAck>(req, [multiCollectRef](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyChanges(ack->MultiCollectChangeList);
         jobs.Log(Analytics::OnMultiCollectBuy, multiCollectRef);

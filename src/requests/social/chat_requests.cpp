@@ -39,8 +39,7 @@ Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty) {
         jobs.Log(Analytics::OnChatChannel, message);
     };
     return Send<ChatChannelSendAck>(Saying<ChatChannelSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words")
-        .Context();
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
@@ -50,8 +49,7 @@ Ref<NetMessageContext> SendChatGroupSend(std::string message, bool penalty) {
         jobs.Log(Analytics::OnChatGroup, DataManager::Instance().Resident->ID, message);
     };
     return Send<ChatGroupSendAck>(Saying<ChatGroupSendReq>(message, penalty), onSuccess)
-        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words")
-        .Context();
+        .Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 void SendChatGroupUpdate(ChatGroupState state) {
@@ -68,7 +66,7 @@ static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Ref
         Push(nextFun);
         jobs.Log(event, message);
     };
-    return Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words").Context();
+    return Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
@@ -109,7 +107,7 @@ Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, OneToOne
         sent.Ignore(OneToOneChatResult::NotProposeState);
     else
         sent.Inform(OneToOneChatResult::NotProposeState, "Chat_OneToOne_End");
-    return sent.Context();
+    return sent;
 }
 
 Ref<NetMessageContext> SendOneToOneChatSend(int64_t avatarID, std::string sendMsg, bool penalty) {
@@ -122,8 +120,7 @@ Ref<NetMessageContext> SendOneToOneChatSend(int64_t avatarID, std::string sendMs
         jobs.Log(Analytics::OnChatOneToOne, avatarID, sendMsg);
     };
     return Send<OneToOneChatSendAck>(req, onSuccess)
-        .Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words")
-        .Context();
+        .Prohibit(OneToOneChatResult::CannotSendMessage, "Alert_Filter_Words");
 }
 
 void SendOneToOneChatClose() {

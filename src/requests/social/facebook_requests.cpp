@@ -58,7 +58,6 @@ void SendFacebookFriendList(int16_t pageNo) {
     Send<FacebookFriendPaperAck>(req, onSuccess)
         .Ignore(FriendResult::BadPageNo)
         .Ignore(FriendResult::BadExipreAt)
-        .Context()
         ->Unlock(list);
 }
 

@@ -34,7 +34,7 @@ template<class Req> static Ref<Req> ForAvatar(int64_t avatarID) {
 void SendFriendList(int16_t pageNo) {
     auto list = DataManager::Instance().Friend;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyFriendList(ack->FriendPaper)); };
-    if (list->TryLock()) SendForCaller<FriendPaperAck>(ForPage<FriendPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock()) Send<FriendPaperAck>(ForPage<FriendPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendFollowerList(int16_t pageNo) {
@@ -43,15 +43,13 @@ void SendFriendFollowerList(int16_t pageNo) {
         Push([=] { list->LastPageNo = ack->FollowerLastPageNo; });
         Push(Jobs::ApplyFollowerList(ack->FollowerPaper));
     };
-    if (list->TryLock())
-        SendForCaller<FriendFollowerPaperAck>(ForPage<FriendFollowerPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock()) Send<FriendFollowerPaperAck>(ForPage<FriendFollowerPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendHelperList(int16_t pageNo) {
     auto list = DataManager::Instance().Helper;
     auto onSuccess = [](auto ack, auto&) { Push(Jobs::ApplyHelperList(ack->HelperPaper)); };
-    if (list->TryLock())
-        SendForCaller<FriendHelperPaperAck>(ForPage<FriendHelperPaperReq>(pageNo), onSuccess)->Unlock(list);
+    if (list->TryLock()) Send<FriendHelperPaperAck>(ForPage<FriendHelperPaperReq>(pageNo), onSuccess)->Unlock(list);
 }
 
 void SendFriendSupplyHelpNeederPaper(int16_t pageNo) {
@@ -60,7 +58,6 @@ void SendFriendSupplyHelpNeederPaper(int16_t pageNo) {
     if (list->TryLock())
         Send<FriendSupplyHelpNeederPaperAck>(ForPage<FriendSupplyHelpNeederPaperReq>(pageNo), onSuccess)
             .Ignore(FriendResult::BadExipreAt)
-            .Context()
             ->Unlock(list);
 }
 
@@ -70,7 +67,6 @@ void SendFriendHandHelpNeederPaper(int16_t pageNo) {
     if (list->TryLock())
         Send<FriendHandHelpNeederPaperAck>(ForPage<FriendHandHelpNeederPaperReq>(pageNo), onSuccess)
             .Ignore(FriendResult::BadExipreAt)
-            .Context()
             ->Unlock(list);
 }
 
@@ -134,11 +130,11 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, 
         .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
         .Ignore(FriendResult::DuplicatedFriend) // asked from two screens
         .Finally(Action<>(stopWaiting));
-    return request.Context();
+    return request;
 }
 
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
-    return SendForCaller<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
+    return Send<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         Push(nextFun);
         jobs.Log(Analytics::OnFriendRemove, friendId);
@@ -154,12 +150,11 @@ Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> next
         jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
     };
     return Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
-        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList")
-        .Context();
+        .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
 }
 
 Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun) {
-    return SendForCaller<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
+    return Send<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList);
         Push(nextFun);
         jobs.Log(Analytics::OnBlockAvatarRemove, avatarID);

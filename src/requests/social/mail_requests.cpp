@@ -10,11 +10,11 @@ namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendMail() {
-    return SendForCaller<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); });
+    return Send<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); });
 }
 
 Ref<NetMessageContext> SendSocialMail() {
-    return SendForCaller<SocialMailAck>(
+    return Send<SocialMailAck>(
         New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); });
 }
 
@@ -29,13 +29,13 @@ static void ApplyRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
 Ref<NetMessageContext> SendMailRead(int mailNo, Ref<AssetArgs> assets) {
     auto req = New<MailReadReq>();
     req->MailNo = mailNo;
-    return SendForCaller<MailReadAck>(req, [=](auto ack, auto& jobs) { ApplyRewards(assets, ack, jobs); });
+    return Send<MailReadAck>(req, [=](auto ack, auto& jobs) { ApplyRewards(assets, ack, jobs); });
 }
 
 Ref<NetMessageContext> SendMailReadAll(List<int32_t> mailNos) {
     auto req = New<MailReadAllReq>();
     req->MailNoList = mailNos;
-    return SendForCaller<MailReadAllAck>(req, [](auto ack, auto& jobs) { ApplyRewards(New<AssetArgs>(), ack, jobs); });
+    return Send<MailReadAllAck>(req, [](auto ack, auto& jobs) { ApplyRewards(New<AssetArgs>(), ack, jobs); });
 }
 
 static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
@@ -46,7 +46,7 @@ static void ApplySocialRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs
 Ref<NetMessageContext> SendSocialMailRead(int mailNo, Ref<AssetArgs> assets) {
     auto req = New<SocialMailReadReq>();
     req->SocialMailNo = mailNo;
-    return SendForCaller<SocialMailReadAck>(req, [=](auto ack, auto& jobs) {
+    return Send<SocialMailReadAck>(req, [=](auto ack, auto& jobs) {
         ApplySocialRewards(assets, ack, jobs);
         jobs.Log(Analytics::OnSocialMailRead);
     });
@@ -55,7 +55,7 @@ Ref<NetMessageContext> SendSocialMailRead(int mailNo, Ref<AssetArgs> assets) {
 Ref<NetMessageContext> SendSocialMailReadAll(List<int32_t> mailNos, Ref<AssetArgs> assets) {
     auto req = New<SocialMailReadAllReq>();
     req->SocialMailNoList = mailNos;
-    return SendForCaller<SocialMailReadAllAck>(req, [=](auto ack, auto& jobs) {
+    return Send<SocialMailReadAllAck>(req, [=](auto ack, auto& jobs) {
         ApplySocialRewards(assets, ack, jobs);
         jobs.Log(Analytics::OnMailRead);
     });

@@ -48,7 +48,7 @@ void SendAquariumMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> 
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
     auto req = New<AquariumUpgradeReq>();
     req->AquariumRef = aquariumRefID;
-    return SendForCaller<AquariumUpgradeAck>(req, [](auto ack, auto& jobs) {
+    return Send<AquariumUpgradeAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->AquariumChangeList);
         jobs.Log(Analytics::OnAquariumConstruct, ack->AquariumChangeList);
@@ -56,13 +56,13 @@ Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {
 }
 
 Ref<NetMessageContext> SendAquariumComplete() {
-    return SendForCaller<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>);
+    return Send<AquariumCompleteAck>(New<AquariumCompleteReq>(), ApplyAquariumAndTill<AquariumCompleteAck>);
 }
 
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum) {
     auto req = New<AquariumCompleteNowReq>();
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<AquariumCompleteNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<AquariumCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         ApplyAquariumAndTill(ack, jobs);
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
@@ -90,7 +90,7 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
     Action<> tellOfFullTank = [] {
         JobHelper::PushUI(/*viaJob=*/false, [] { FishingMessageWidget::Open(FishingMessage::AquariumFull); });
     };
-    SendForCaller<AquariumFishAddAck>(req, onSuccess)
+    Send<AquariumFishAddAck>(req, onSuccess)
         ->Unlock(keepnet)
         ->OnCatch("OverflowRiverFishTank", tellOfFullTank)
         ->OnCatch("OverflowSeaFishTank", tellOfFullTank);
@@ -99,7 +99,7 @@ void SendAquariumFishAdd(int fishRefID, int16_t fishGrade, int fishSize) {
 Ref<NetMessageContext> SendAquariumFishSell(int fishNo, int fishRefID) {
     auto req = New<AquariumFishRemoveReq>();
     req->FishNo = fishNo;
-    return SendForCaller<AquariumFishRemoveAck>(req, [=](auto ack, auto& jobs) {
+    return Send<AquariumFishRemoveAck>(req, [=](auto ack, auto& jobs) {
         ApplyAquariumAndTill(ack, jobs);
         jobs.Log(Analytics::OnAquariumFishSell, fishRefID);
     });
@@ -115,7 +115,7 @@ void SendAquariumFishRewardCollect(int reward, Ptr<SceneObject> target) {
         jobs.AcquireAssets(target ? FromField(target->WorldPosition()) : FromCentre(), ack->MoneyChangeList);
         jobs.Log(Analytics::OnAquariumFishRewardCollect, ack->MoneyChangeList);
     };
-    SendForCaller<AquariumFishRewardCollectAck>(req, onSuccess)->Unlock(aquarium);
+    Send<AquariumFishRewardCollectAck>(req, onSuccess)->Unlock(aquarium);
 }
 
 void SendAquariumFishFeed(Blueprint::FishHabitat habitat) {
@@ -129,7 +129,7 @@ void SendAquariumFishFeed(Blueprint::FishHabitat habitat) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnAquariumFishFeed, residentID, habitat);
     };
-    SendForCaller<AquariumFishFeedAck>(req, onSuccess)->Unlock(aquarium);
+    Send<AquariumFishFeedAck>(req, onSuccess)->Unlock(aquarium);
 }
 
 void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat) {
@@ -137,6 +137,6 @@ void SendAquariumFishFeedRewardCollect(Blueprint::FishHabitat habitat) {
     if (!aquarium) return;
     auto req = New<AquariumFishFeedRewardCollectReq>();
     req->Habitat = habitat;
-    SendForChanges(req, &AquariumFishFeedRewardCollectAck::AquariumChangeList).Context()->Unlock(aquarium);
+    SendForChanges(req, &AquariumFishFeedRewardCollectAck::AquariumChangeList)->Unlock(aquarium);
 }
 }

@@ -32,7 +32,7 @@ void SendHouseMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nex
 Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
     auto req = New<HouseUpgradeReq>();
     req->HouseRef = houseRefID;
-    return SendForCaller<HouseUpgradeAck>(req, [=](auto ack, auto& jobs) {
+    return Send<HouseUpgradeAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList, ack->FurnitureChangeList);
         jobs.ApplyChanges(ack->HouseChangeList, ack->DecoItemChangeList, ack->WallPaperChangeList,
             ack->LinoleumChangeList, ack->PartitionChangeList);
@@ -55,7 +55,7 @@ void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAc
 Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
     auto req = New<ShopUpgradeReq>();
     req->ShopNo = buildingNo;
-    return SendForCaller<ShopUpgradeAck>(req, [](auto ack, auto& jobs) {
+    return Send<ShopUpgradeAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->ShopChangeList);
         jobs.Log(Analytics::OnShopConstruct, ack->ShopChangeList);
@@ -100,17 +100,17 @@ void SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>>
 }
 
 Ref<NetMessageContext> SendLaboratoryComplete() {
-    return SendForChanges(New<LaboratoryCompleteReq>(), &LaboratoryCompleteAck::LaboratoryChangeList).Context();
+    return SendForChanges(New<LaboratoryCompleteReq>(), &LaboratoryCompleteAck::LaboratoryChangeList);
 }
 
 Ref<NetMessageContext> SendCraftShopComplete() {
-    return SendForChanges(New<CraftShopCompleteReq>(), &CraftShopCompleteAck::CraftShopChangeList).Context();
+    return SendForChanges(New<CraftShopCompleteReq>(), &CraftShopCompleteAck::CraftShopChangeList);
 }
 
 Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCrystalSum) {
     auto req = New<LaboratoryCompleteNowReq>();
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<LaboratoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<LaboratoryCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LaboratoryChangeList);
         ApplyCrystalsPaid(ack, jobs, EventSources::LaboratoryCompleteNow, EventKeys::LaboratoryRef, laboratoryRefID);
     });
@@ -119,7 +119,7 @@ Ref<NetMessageContext> SendLaboratoryCompleteNow(int laboratoryRefID, int costCr
 Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal) {
     auto req = New<CraftShopCompleteNowReq>();
     req->CostCrystalSum = costCrystal;
-    return SendForCaller<CraftShopCompleteNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<CraftShopCompleteNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->CraftShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnCraftShopCompleteNow);
@@ -142,15 +142,14 @@ Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo) {
     auto req = New<SlotBuildingCompleteReq>();
     req->SlotBuildingNo = slotBuildingNo;
     return SendForChanges(
-        req, &SlotBuildingCompleteAck::SlotBuildingChangeList, &SlotBuildingCompleteAck::RaftChangeList)
-        .Context();
+        req, &SlotBuildingCompleteAck::SlotBuildingChangeList, &SlotBuildingCompleteAck::RaftChangeList);
 }
 
 Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum) {
     auto req = New<SlotBuildingCompleteNowReq>();
     req->SlotBuildingNo = slotBuildingNo;
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<SlotBuildingCompleteNowAck>(req, [=](auto ack, auto& jobs) {
+    return Send<SlotBuildingCompleteNowAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->SlotBuildingChangeList, ack->RaftChangeList);
         ApplyCrystalsPaid(
             ack, jobs, EventSources::SlotBuildingCompleteNow, EventKeys::SlotBuildingRef, slotBuildingRefID);
@@ -165,13 +164,13 @@ void SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>
 }
 
 Ref<NetMessageContext> SendBeautyShopUpgrade() {
-    return SendForCaller<BeautyShopUpgradeAck>(New<BeautyShopUpgradeReq>(), [](auto ack, auto& jobs) {
+    return Send<BeautyShopUpgradeAck>(New<BeautyShopUpgradeReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BeautyShopChangeList);
         jobs.Log(Analytics::OnBeautyShopConstruct, ack->BeautyShopChangeList, Ref<AssetArgs>());
     });
 }
 
 Ref<NetMessageContext> SendBeautyShopComplete() {
-    return SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList).Context();
+    return SendForChanges(New<BeautyShopCompleteReq>(), &BeautyShopCompleteAck::BeautyShopChangeList);
 }
 }

@@ -18,7 +18,7 @@ template<class Req> static Ref<Req> NewDwellerRequest(int32_t groupID) {
 Answered SendDwellerAdd(int32_t dwellerRefID) {
     auto req = New<DwellerAddReq>();
     req->DwellerRef = dwellerRefID;
-    return SendForCaller<DwellerAddAck>(req, [=](auto ack, auto& jobs) {
+    return Send<DwellerAddAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerAdd, dwellerRefID);
@@ -28,7 +28,7 @@ Answered SendDwellerAdd(int32_t dwellerRefID) {
 Answered SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
     auto req = NewDwellerRequest<DwellerUpgradeReq>(groupID);
     req->DwellerRef = dwellerRefID;
-    return SendForCaller<DwellerUpgradeAck>(req, [=](auto ack, auto& jobs) {
+    return Send<DwellerUpgradeAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
         jobs.ApplyChanges(ack->DwellerChangeList, ack->DwellerMissionChangeList);
         jobs.Log(Analytics::OnDwellerUpgrade, dwellerRefID);
@@ -45,7 +45,7 @@ Answered SendDwellerTicketExchange(
     req->SourceTicketRef = sourceTicketRef;
     req->TargetTicketRef = targetTicketRef;
     req->SourceTicketCount = sourceTicketCount;
-    return SendForCaller<DwellerTicketExchangeAck>(req, [=](auto ack, auto& jobs) {
+    return Send<DwellerTicketExchangeAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromScreen(position), ack->TicketChangeList);
         jobs.Log(LogExchange);
     });
@@ -59,18 +59,17 @@ Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID) {
         jobs.Log(Analytics::OnDwellerAction, dwellerRefID, /*result=*/0, Analytics::MoneyChanges());
     };
     return Send<DwellerActionRunAck>(NewDwellerRequest<DwellerActionRunReq>(groupID), onSuccess)
-        .Inform(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun")
-        .Context();
+        .Inform(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun");
 }
 
 Answered SendDwellerActionStop(int32_t groupID) {
     auto req = NewDwellerRequest<DwellerActionStopReq>(groupID);
-    return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList).Context();
+    return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList);
 }
 
 Answered SendDwellerActionCapacityIncrease() {
     auto req = New<DwellerActionCapacityIncreaseReq>();
-    return SendForChanges(req, &DwellerActionCapacityIncreaseAck::DwellerActionChangeList).Context();
+    return SendForChanges(req, &DwellerActionCapacityIncreaseAck::DwellerActionChangeList);
 }
 
 // ---- missions
@@ -86,8 +85,7 @@ Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t b
         jobs.Log(Analytics::OnDwellerMissionBoxSupply, int64_t(missionNo), int32_t(boxNo));
     };
     return Send<DwellerMissionBoxSupplyAck>(req, onSuccess)
-        .Inform(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain")
-        .Context();
+        .Inform(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain");
 }
 
 Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
@@ -100,8 +98,7 @@ Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
         jobs.Log(Analytics::OnDwellerMissionClose, dwellerRefID, int64_t(missionNo));
     };
     return Send<DwellerMissionCloseAck>(req, onSuccess)
-        .Prohibit(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Context();
+        .Prohibit(DwellerMissionResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 // ---- orders
@@ -109,7 +106,7 @@ Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
 Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs) {
     auto req = NewDwellerRequest<DwellerOrderSupplyReq>(groupID);
     req->ItemList = stuffRefs;
-    return SendForCaller<DwellerOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<DwellerOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->DwellerOrderChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnDwellerOrderSupply, groupID, ack->BarnChangeList, ack->SiloChangeList);
@@ -126,14 +123,13 @@ Answered SendDwellerOrderCollect(int32_t groupID) {
     };
     return Send<DwellerOrderCollectAck>(NewDwellerRequest<DwellerOrderCollectReq>(groupID), onSuccess)
         .Prohibit(DwellerOrderResult::OverflowStuff, "Alert_StorageFull")
-        .Prohibit(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Context();
+        .Prohibit(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 Answered SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {
     auto req = NewDwellerRequest<DwellerOrderTimeSkipReq>(groupID);
     req->CostCrystal = costCrystal;
-    return SendForCaller<DwellerOrderTimeSkipAck>(req, [=](auto ack, auto& jobs) {
+    return Send<DwellerOrderTimeSkipAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->DwellerOrderChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnDwellerOrderTimeSkip, groupID);

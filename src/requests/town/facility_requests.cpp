@@ -41,7 +41,7 @@ Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     req->MaterialCount1 = int16_t(supplyQty1);
     req->MaterialCount2 = int16_t(supplyQty2);
     req->MaterialCount3 = int16_t(supplyQty3);
-    return SendForCaller<FacilityMaterialAddAndCompleteAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FacilityMaterialAddAndCompleteAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->SideQuestChangeList, ack->TermQuestChangeList);
         PushIf(ack->FieldPointChangeList, Jobs::ApplyTownFieldPointChanges, data->FacilityRef->ID);
@@ -54,7 +54,7 @@ Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, i
     auto req = New<FacilityTimeSkipReq>();
     req->FacilityNo = facilityNo;
     req->CostCrystalSum = costCrystalSum;
-    return SendForCaller<FacilityTimeSkipAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FacilityTimeSkipAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
             Analytics::OnMoneyChanged(EventSources::FacilityTimeSkip,

@@ -10,7 +10,7 @@ Ref<NetMessageContext> SendBarnMaterialItemBuy(List<Ref<MaterialItem>> lackItems
     auto req = New<BarnItemBuyNowReq>();
     req->ItemList = lackItems;
     req->CostCrystal = amountOfCrystal;
-    return SendForCaller<BarnItemBuyNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<BarnItemBuyNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnBarnItemBuyNow);
@@ -21,7 +21,7 @@ Ref<NetMessageContext> SendSiloMaterialItemBuy(List<Ref<MaterialItem>> lackItems
     auto req = New<SiloItemBuyNowReq>();
     req->ItemList = lackItems;
     req->CostCrystal = amountOfCrystal;
-    return SendForCaller<SiloItemBuyNowAck>(req, [](auto ack, auto& jobs) {
+    return Send<SiloItemBuyNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSiloItemBuyNow);

@@ -14,7 +14,7 @@ Ref<NetMessageContext> SendSiloCapacityIncrease(int wareHouseRef) {
         jobs.ApplyChanges(ack->WareHouseChangeList);
         jobs.Log(Analytics::OnSiloCapacityIncrease, wareHouseRef);
     };
-    return SendForCaller<SiloCapacityIncreaseAck>(req, onSuccess);
+    return Send<SiloCapacityIncreaseAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef) {
@@ -25,6 +25,6 @@ Ref<NetMessageContext> SendBarnCapacityIncrease(int wareHouseRef) {
         jobs.ApplyChanges(ack->WareHouseChangeList);
         jobs.Log(Analytics::OnBarnCapacityIncrease, wareHouseRef);
     };
-    return SendForCaller<BarnCapacityIncreaseAck>(req, onSuccess);
+    return Send<BarnCapacityIncreaseAck>(req, onSuccess);
 }
 }

@@ -12,7 +12,7 @@ using namespace Orvo;
 Ref<NetMessageContext> SendSiteOpen(int slotId) {
     auto req = New<SiteOpenReq>();
     req->FieldSlotRef = slotId;
-    return SendForCaller<SiteOpenAck>(req, [slotId](auto ack, auto& jobs) {
+    return Send<SiteOpenAck>(req, [slotId](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->LevelChangeList, ack->BarnChangeList);
         jobs.ApplyChanges(ack->SiteChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnSiteOpen, slotId);
@@ -22,7 +22,7 @@ Ref<NetMessageContext> SendSiteOpen(int slotId) {
 Ref<NetMessageContext> SendTownAdd(int townRefID) {
     auto req = New<TownAddReq>();
     req->TownRef = townRefID;
-    return SendForCaller<TownAddAck>(req, [townRefID](auto ack, auto& jobs) {
+    return Send<TownAddAck>(req, [townRefID](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList, ack->TownChangeList, ack->ArtifactMixerChangeList);
         jobs.Log(Analytics::OnTownAdd, townRefID);

@@ -1,10 +1,13 @@
 #include "ui/framework/widget_base.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
+#include "state/lockable_base.h"
 #include "ui/framework/script/script_component.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(WidgetBase, Component, (autoDestruct, ID))
+
+WidgetBase::WidgetBase() : requests(New<LockableBase>()) {}
 
 void WidgetBase::Show() {
     if (widgetAction == WidgetAction::Show || widgetAction == WidgetAction::Active) return;

@@ -4,6 +4,7 @@
 #include "engine/rx/subject.h"
 #include "engine/script/script_value.h"
 
+class LockableBase;
 class ScriptComponent;
 
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
@@ -17,6 +18,13 @@ public:
     std::string ID;            // under which WidgetManager registered it
     Ptr<ScriptComponent> scriptComponent;
     void SetWidgetID(std::string widgetID) { ID = std::move(widgetID); }
+
+    // Locked while the widget or one of its parts waits for an answer. It outlives the widget: closing one cancels no request.
+    //   if (requests->TryLock()) NetworkHelper::SendSkillLevelUpgrade(type)->Unlock(requests);
+    const Ref<LockableBase> requests;
+    static Ref<LockableBase> RequestsOf(Ptr<SceneObject> part) { return part->GetInParents<WidgetBase>()->requests; }
+
+    WidgetBase();
 
     virtual void Show();
     virtual void Hide();

@@ -1,6 +1,7 @@
 #include "features/rewards/reward_test.h"
 #include "features/storage/storage_full_widget.h"
 #include "logged_events.h"
+#include "net/net_message_context.h"
 #include "protocol/money.h"
 #include "protocol/shop.h"
 #include "requests/shops/skill_purchases.h"
@@ -71,7 +72,7 @@ TEST_F(PurchasesTest, EachSendsItsRequestAppliesItsAnswerAndTellsItsCaller) {
         "Orvo.RoseTicketBuyReq {RoseTicketShopRef: 4}", "RoseTicketBuy", "next");
     Expect<RoseTicketSellReq, RoseTicketSellAck>([&] { SendRoseTicketSell(4, 2, /*slot=*/nullptr, Say("next")); },
         "Orvo.RoseTicketSellReq {TicketRef: 4, TicketCount: 2}", "RoseTicketSell", "next");
-    Expect<SkillTicketBuyReq, SkillTicketBuyAck>([&] { SendSkillTicketBuy(4, 2, Say("next")); },
+    Expect<SkillTicketBuyReq, SkillTicketBuyAck>([&] { SendSkillTicketBuy(4, 2)->Then(Say("next")->ToAction()); },
         "Orvo.SkillTicketBuyReq {ItemRef: 4, ItemCount: 2}", "SkillTicketBuy", "next");
 }
 
