@@ -61,10 +61,10 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     notice->StartAt = now + arriving; // behind the curtain nobody would see it
     notice->EndAt = now + shown;
     notice->Title = New<Map<std::string, std::string>>();
-    notice->Title.insert_or_assign(key, isChinese ? "您的小镇无法读取" : "Your town could not be read");
+    notice->Title.insert_or_assign(key, isChinese ? "你的小镇无法读取" : "Your town could not be read");
     notice->Content = New<Map<std::string, std::string>>();
     notice->Content.insert_or_assign(
-        key, isChinese ? "存档已损坏，现已保存为 " + name + "。您将重新开始。"
+        key, isChinese ? "存档已损坏，现已保存为 " + name + "。你将重新开始。"
                        : "Its file was damaged, and is now called " + name + ". You begin anew.");
     return notice;
 }

@@ -408,7 +408,7 @@ def check_keys_of_texts(sources):
                 yield source.place(offset), f'no text {key} in assets/texts/{tables[0]}/'
 
 
-# What the Chinese texts don't say, and what they say instead.
+# What the Chinese texts don't say, as regular expressions, and what they say instead.
 CHINESE_WORDS = {
     '公会': '家族',
     '货船': '龙舟',
@@ -422,6 +422,19 @@ CHINESE_WORDS = {
     '特产作坊': '特产工坊',
     '手工坊': '工艺坊',
     '手工店': '工艺坊',
+    '铲子': '铁锹',
+    '奖券|兑换券': '券',
+    '(?<!洒)水壶里': '洒水壶',
+    '钓竿': '鱼竿',
+    '风车山(?!丘)': '风车山丘',
+    '女士': '女生',
+    '扭到': '抽到',
+    '脸型': '五官',
+    '美容院': '造型屋',
+    '家具城': '家具店',
+    '游客(?!登录)': '访客',
+    '景点': '设施',
+    '您': '你',
 }
 
 
@@ -431,8 +444,8 @@ def check_chinese_words(_):
     for file in sorted(files):
         for number, line in enumerate(file.read_text().splitlines(), 1):
             for word, instead in CHINESE_WORDS.items():
-                if word in line:
-                    yield f'{file.relative_to(ROOT)}:{number}', f'{word} is called {instead} everywhere else'
+                if found := re.search(word, line):
+                    yield f'{file.relative_to(ROOT)}:{number}', f'{found[0]} is called {instead} everywhere else'
 
 
 def check_constants(sources):
