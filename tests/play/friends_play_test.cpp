@@ -169,7 +169,7 @@ TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBac
     EXPECT_EQ(Data().TownChat->buffer.Peek(0)->message, "more");
     EXPECT_EQ(Data().TownChat->buffer.Peek(1)->message, "news");
 
-    NetworkHelper::SendBlockAvatarAdd(rosa, /*nextFun=*/nullptr);
+    NetworkHelper::SendBlockAvatarAdd(rosa);
     WaitUntilCalm();
     EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "no word of a blocked player";
     RosaSays("psst");

@@ -205,7 +205,7 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
 TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     const int64_t rosa = Rules::Neighbours[0];
     Start();
-    NetworkHelper::SendBlockAvatarAdd(rosa, /*nextFun=*/nullptr);
+    NetworkHelper::SendBlockAvatarAdd(rosa);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(rosa));
     OpenSettings("6");

@@ -226,7 +226,10 @@ void ChatWidget::RefreshChatChannel() {
     channel->SetOptions(names, index);
 }
 
-void ChatWidget::OnClickChannel() { NetworkHelper::SendChatChannelSwitch(channels.at(size_t(channel->Current()))); }
+void ChatWidget::OnClickChannel() {
+    int chosen = channels.at(size_t(channel->Current()));
+    NetworkHelper::SendChatChannelSwitch(chosen)->Then(object, [SELF] { RefreshChatChannel(); });
+}
 
 // ---- who is in the town
 

@@ -45,19 +45,14 @@ void MegaphoneWidget::OnInputChange() {
 }
 
 void MegaphoneWidget::Send(bool special) {
-    if (!IsExpanded() || isLockedSendMessage) return;
+    if (!IsExpanded() || requests->IsLocked()) return;
     if (!(special ? specialPrice : price)->CanPay())
         return UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Megaphone);
     std::string typed(Trimmed(uiInput->value));
     if (typed.empty()) return;
-    isLockedSendMessage = true;
     auto send = special ? NetworkHelper::SendChatSpecialMegaphoneSend : NetworkHelper::SendChatMegaphoneSend;
-    StartRoutine(SpokenWords::Check(
-        typed,
-        [SELF, send](std::string text, bool penalty) {
-            send(text, penalty, GOAction<>::New(object)->OnLive([SELF] { Hide(); }))->Then(object, [SELF](std::string) {
-                isLockedSendMessage = false;
-            });
-        },
-        [SELF] { isLockedSendMessage = false; }));
+    auto say = [SELF, send](std::string text, bool penalty) {
+        if (requests->TryLock()) send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
+    };
+    StartOnce(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));
 }

@@ -19,7 +19,7 @@ private:
     void ShowTickets();
     void Send(bool special);
 
-    bool isLockedSendMessage = false; // one is on its way
+    Ptr<Running> checking; // the words that are about to be sent
 
     Child<TextInput> uiInput{"Child/Text/Field"};
     Child<TextLabel> length{"Child/Count"}, ticketCount{"Child/Item/Count"};

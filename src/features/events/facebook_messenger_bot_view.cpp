@@ -30,4 +30,4 @@ void FacebookMessengerBotView::UpdateView() {
 
 void FacebookMessengerBotView::OnClickOpen() { Application::OpenURL(BotUrl()); }
 
-void FacebookMessengerBotView::OnClickGetReward() { NetworkHelper::FacebookMessengerBotRewardCollect(nullptr); }
+void FacebookMessengerBotView::OnClickGetReward() { NetworkHelper::FacebookMessengerBotRewardCollect(); }

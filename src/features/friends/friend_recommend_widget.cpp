@@ -7,6 +7,7 @@
 #include "engine/time/time.h"
 #include "features/friends/friend_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/native/t_native_calls.h"
 #include "platform/publisher/facebook_helper.h"
@@ -31,6 +32,7 @@ COMPONENT(FriendRecommendSlot, Component, (), (OnClickInfo, OnClickAdd))
 static std::string FriendCode(int64_t userID) { return DataHelper::ChangeLongToBase32(userID); }
 
 void FriendRecommendWidget::OnSetupView() {
+    waitPanel->Bind(requests->Lock.AsStream());
     tabs->Select(firstTab);
     searchType->SetOptions(
         {StringUtil::GetUIString("Friend_SearchType_Name"), StringUtil::GetUIString("Friend_SearchType_ID")});
@@ -43,7 +45,6 @@ void FriendRecommendWidget::OnUpdateView() {
     searchView->SetActive(IsTab(SEARCH_TAB));
     countView->SetActive(!IsTab(SNS_TAB));
     IdLabel->text = Format("ID : {0}", FriendCode(GameManager->Account->UserID()));
-    StopWaiting();
     UpdateFBStatus();
     UpdateSearchType();
     ShowPlayers();
@@ -80,8 +81,7 @@ void FriendRecommendWidget::ShowPlayers(Ptr<ScrollGrid> grid, FriendRecommendati
 }
 
 void FriendRecommendWidget::AskForRecommendations() {
-    waitPanel->Play();
-    NetworkHelper::SendFriendRecommendationList();
+    if (requests->TryLock()) NetworkHelper::SendFriendRecommendationList()->Unlock(requests);
 }
 
 void FriendRecommendWidget::OnRefreshRecommend() {
@@ -94,17 +94,6 @@ void FriendRecommendWidget::SetRecommendFriends(FriendRecommendations list) {
     recommandList = list;
     recommendGrid->ScrollToStart();
     ShowPlayers();
-}
-
-void FriendRecommendWidget::OnAddFriend(Ptr<SceneObject> slot) {
-    auto player = slot->Get<FriendRecommendSlot>();
-    if (!NetworkHelper::MayAddFriend(player->avatarId)) return;
-    player->Wait()->Play();
-    auto onAdded = GOAction<>::New(object);
-    onAdded->OnAlways([text = StringUtil::GetUIString("Alert_Friend_Added", player->friendName)] {
-        WidgetManager::Instance().AlertWithString(AlertMessageType::Info, text);
-    });
-    NetworkHelper::SendFriendAdd(player->avatarId, player->Wait(), onAdded);
 }
 
 // ---- the search
@@ -129,11 +118,10 @@ void FriendRecommendWidget::OnClickSearchButton() {
     std::string text(Trimmed(searchInput->value));
     int64_t id = SearchesByCode() ? DataHelper::ChangeBase32ToLong(text) : 0;
     if (id < 0) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Friend_Alert_InvalidID");
-    waitPanel->Play();
-    if (SearchesByCode())
-        NetworkHelper::SendFriendSearch(id);
-    else
-        NetworkHelper::SendFriendSearchNickname(text);
+    if (!requests->TryLock()) return;
+    auto search =
+        SearchesByCode() ? NetworkHelper::SendFriendSearch(id) : NetworkHelper::SendFriendSearchNickname(text);
+    search->Unlock(requests);
 }
 
 void FriendRecommendWidget::SetSearchedFriends(Ref<Orvo::FriendRecommendation> found) {
@@ -183,6 +171,11 @@ void FriendRecommendWidget::OnClickShare() {
 
 // ---- a player
 
+void FriendRecommendSlot::Awake() {
+    Component::Awake();
+    requests->Lock.Subscribe(this, [this](bool waits) { waits ? add->Play() : add->Stop(); });
+}
+
 void FriendRecommendSlot::UpdateView(const Orvo::FriendRecommendation& player, bool isFriend) {
     avatarId = player.AvatarId;
     friendName = player.Nickname;
@@ -191,7 +184,6 @@ void FriendRecommendSlot::UpdateView(const Orvo::FriendRecommendation& player, b
     connectAt->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), player.LastLoginAt);
     portrait->SetHead(avatarId, player.Head);
     portrait->SetLevel(player.LevelPoint);
-    add->Stop();
     add->SetActive(!isFriend);
 }
 
@@ -199,4 +191,9 @@ void FriendRecommendSlot::OnClickInfo() {
     WidgetManager::Instance().ShowAvatarInfo(avatarId, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
 }
 
-void FriendRecommendSlot::OnClickAdd() { object->GetInParents<FriendRecommendWidget>()->OnAddFriend(object); }
+void FriendRecommendSlot::OnClickAdd() {
+    if (!NetworkHelper::MayAddFriend(avatarId) || !requests->TryLock()) return;
+    std::string text = StringUtil::GetUIString("Alert_Friend_Added", friendName);
+    NetworkHelper::SendFriendAdd(avatarId)->Unlock(requests)->OnSuccess(
+        [text] { WidgetManager::Instance().AlertWithString(AlertMessageType::Info, text); });
+}

@@ -2,6 +2,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/text_input.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/drop_down.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/tab_bar.h"
@@ -25,7 +26,6 @@ public:
     void SetRecommendFriends(FriendRecommendations list);
     void SetSearchedFriends(Ref<Orvo::FriendRecommendation> found);
     void SetSearchedFriendsByNickName(FriendRecommendations found);
-    void StopWaiting() { waitPanel->Stop(); }
     void ShowPlayers(); // on the tab that is shown; who has become a friend can't be added again
 
     void UpdateFBStatus(); // of the social network
@@ -35,7 +35,6 @@ public:
     void OnChangeInput();
     void OnClickSearchButton();
     void SelectSearchType();
-    void OnAddFriend(Ptr<SceneObject> slot);
     void OnClickShare();
     void OnClickCopyID();
     void OnClickFBInvite();
@@ -78,9 +77,10 @@ public:
     void UpdateView(const Orvo::FriendRecommendation& player, bool isFriend);
     void OnClickInfo();
     void OnClickAdd();
-    Ptr<TWaitSprite> Wait() const { return add; }
+    void Awake() override;
 
 private:
+    const Ref<LockableBase> requests = New<LockableBase>(); // of this row: several are added side by side
     Child<PortraitView> portrait{"User"};
     Child<TextLabel> userName{"UserName"}, code{"ID"}, connectAt{"ConnectAt"};
     Child<TWaitSprite> add{"Add"};

@@ -251,13 +251,13 @@ void MainHUDWidget::OnClickAddFriend() {
     auto owner = DataManager::Instance().Resident;
     if (!NetworkHelper::MayAddFriend(owner->ID)) return;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Question_AddFriend", owner->Nickname),
-        [id = owner->ID] { NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
+        [id = owner->ID] { NetworkHelper::SendFriendAdd(id); });
 }
 
 void MainHUDWidget::OnClickDelFriend() {
     auto owner = DataManager::Instance().Resident;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Question_RemoveFriend", owner->Nickname),
-        [id = owner->ID] { NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
+        [id = owner->ID] { NetworkHelper::SendFriendRemove(id); });
 }
 
 // ---- chat

@@ -4,6 +4,7 @@
 #include "engine/object/parse.h"
 #include "engine/object/text_marks.h"
 #include "features/profile/my_social_info_widget.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/avatar.h"
 #include "requests/avatar/profile_requests.h"
@@ -28,7 +29,6 @@ void MySocialInfoWidget::OnClickEditName() {
     OnSubmitNickName();
     oldNickname->text = Preview()->Nickname;
     namePrice->Set(TItem::Crystals(PriceOfNewName()));
-    nameEnabler->enableButton = true;
     editNameTooltip->SetActive(true);
 }
 
@@ -61,14 +61,12 @@ void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
 }
 
 void MySocialInfoWidget::SendName(std::string name) {
-    if (!std::exchange(nameEnabler->enableButton, false)) return; // one is under way
-    auto onAnswer = [SELF, preview = Preview(), name](Orvo::NicknameResult result) {
-        nameEnabler->enableButton = true;
-        if (result != Orvo::NicknameResult::Success) return;
+    if (!requests->TryLock()) return;
+    auto onRenamed = [SELF, preview = Preview(), name] {
         preview->Nickname = DisarmMarks(name);
         nickname->text = preview->Nickname;
         editNameTooltip->SetActive(false);
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NickNameChanged");
     };
-    NetworkHelper::SendAvatarNicknameChange(name, GOAction<Orvo::NicknameResult>::New(object)->OnLive(onAnswer));
+    NetworkHelper::SendAvatarNicknameChange(name)->Unlock(requests)->OnSuccess(object, onRenamed);
 }

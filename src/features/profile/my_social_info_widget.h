@@ -59,7 +59,6 @@ private:
     Child<TextInput> newNickname{"Child/EditName/Input/Field"};
     Child<TextLabel> nameLength{"Child/EditName/Input/Count"}, oldNickname{"Child/EditName/OldName"};
     Child<PriceView> namePrice{"Child/EditName/Button"};
-    Child<TButtonEnabler> nameEnabler{"Child/EditName/Button"};
     Ptr<Running> nameCheck;
 
     Child<SceneObject> pictureTooltip{"Child/PictureMenu"};

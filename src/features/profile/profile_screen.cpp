@@ -6,6 +6,7 @@
 #include "features/guild/my_guild_info_widget.h"
 #include "features/profile/my_social_info_widget.h"
 #include "features/profile/social_info_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
@@ -34,6 +35,7 @@ Ptr<ProfileScreen> ProfileScreen::Of(int64_t avatarID) {
 }
 
 void ProfileScreen::OnSetupView() {
+    waitPanel->Bind(requests->Lock.AsStream());
     if (isExistBackWidget) UseBackscreen();
     ResetLayOut();
 }
@@ -54,8 +56,7 @@ void ProfileScreen::ResetLayOut() {
     socialData = SocialData::FindFresh(avatarID);
     if (socialData) return FetchDataToView();
     baseInfo->SetActive(false);
-    waitPanel->Play();
-    NetworkHelper::SendAvatarPreview(avatarID);
+    if (requests->TryLock()) NetworkHelper::SendAvatarPreview(avatarID)->Unlock(requests);
 }
 
 void ProfileScreen::FetchData(int64_t fetchedAvatarID) {
@@ -65,7 +66,6 @@ void ProfileScreen::FetchData(int64_t fetchedAvatarID) {
 }
 
 void ProfileScreen::FetchDataToView() {
-    waitPanel->Stop();
     baseInfo->SetActive(bool(Preview()));
     if (Preview()) return ShowBaseInfo();
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_UnknownUser");

@@ -8,6 +8,7 @@
 #include "features/profile/photo_permission.h"
 #include "foundation/files/file_util.h"
 #include "foundation/log/log_channels.h"
+#include "net/net_message_context.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_web_api.h"
 #include "platform/native/t_native_calls.h"
@@ -56,13 +57,14 @@ void ReportWidget::ReportPicture(int64_t avatarID, Ref<gfx::Image> picture) {
 
 // ---- whom it is about
 
+void ReportWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream()); }
+
 void ReportWidget::OnUpdateView() {
     title->text = StringUtil::GetUIString(KindOf(reportType).title);
     UpdateButtons();
     socialData = SocialData::FindFresh(avatarID);
     if (socialData) return FetchDataToView();
-    waitPanel->Play();
-    NetworkHelper::SendAvatarPreview(avatarID);
+    if (requests->TryLock()) NetworkHelper::SendAvatarPreview(avatarID)->Unlock(requests);
 }
 
 void ReportWidget::FetchData(int64_t fetchedAvatarID) {
@@ -72,7 +74,6 @@ void ReportWidget::FetchData(int64_t fetchedAvatarID) {
 }
 
 void ReportWidget::FetchDataToView() {
-    waitPanel->Stop();
     auto preview = socialData ? socialData->AvatarInfo : nullptr;
     if (!preview) {
         UIManager::Instance().ChangeToBasicState();

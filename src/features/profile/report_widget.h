@@ -31,6 +31,7 @@ public:
     void OnError(std::string problem);
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
 
 private:

@@ -62,20 +62,17 @@ void SocialInfoWidget::ShowRelation() {
 // Until the answer has come, whatever it is, the screen rests.
 void SocialInfoWidget::ChangeFriendship(const char* question, Fn<Ref<NetMessageContext>(int64_t)> send) {
     QuestionWidget::Ask(object, StringUtil::GetUIString(question, Preview()->Nickname), [SELF, send] {
-        waitPanel->Play();
-        send(avatarID)->Then(object, [SELF](std::string) { ResetLayOut(); });
+        if (requests->TryLock()) send(avatarID)->Unlock(requests)->Then(object, [SELF] { ResetLayOut(); });
     });
 }
 
 void SocialInfoWidget::OnClickAddFriend() {
     if (!NetworkHelper::MayAddFriend(avatarID)) return;
-    ChangeFriendship("Question_AddFriend",
-        [](int64_t id) { return NetworkHelper::SendFriendAdd(id, /*uiWait=*/nullptr, /*nextFun=*/nullptr); });
+    ChangeFriendship("Question_AddFriend", NetworkHelper::SendFriendAdd);
 }
 
 void SocialInfoWidget::OnClickDelFriend() {
-    ChangeFriendship(
-        "Question_RemoveFriend", [](int64_t id) { return NetworkHelper::SendFriendRemove(id, /*nextFun=*/nullptr); });
+    ChangeFriendship("Question_RemoveFriend", NetworkHelper::SendFriendRemove);
 }
 
 // ---- blocking
@@ -94,10 +91,10 @@ void SocialInfoWidget::OnClickBan() {
     int mostBlocked = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax);
     if (!wasBlocked && int(data.BlockedAvatars.size()) >= mostBlocked)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "BlackList_FullList");
-    waitPanel->Play();
-    auto context = wasBlocked ? NetworkHelper::SendBlockAvatarRemove(avatarID, /*nextFun=*/nullptr)
-                              : NetworkHelper::SendBlockAvatarAdd(avatarID, /*nextFun=*/nullptr);
-    context->Then(object, [SELF, wasBlocked](std::string) {
+    if (!requests->TryLock()) return;
+    auto request =
+        wasBlocked ? NetworkHelper::SendBlockAvatarRemove(avatarID) : NetworkHelper::SendBlockAvatarAdd(avatarID);
+    request->Unlock(requests)->Then(object, [SELF, wasBlocked] {
         if (DataManager::Instance().IsBlockUser(avatarID) != wasBlocked)
             WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition,
                 StringUtil::GetUIString(

@@ -10,6 +10,7 @@
 #include "features/rankings/doddle_widget.h"
 #include "features/rankings/fame_effect_widget.h"
 #include "features/rankings/ranking_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/list_search.h"
@@ -68,7 +69,7 @@ void FameHallView::SendFameHallRequest() {
     Screen()->SetFAQLink(FameQuestions);
     RemoveAllComment();
     if (DataManager::Instance().Ranking->IsCachedFameHallData(HallNo())) return SetFameHallRecord();
-    NetworkHelper::SendFameHallRecord(HallNo(), Screen()->WaitFor([SELF] { SetFameHallRecord(); }));
+    Screen()->WaitFor(NetworkHelper::SendFameHallRecord(HallNo()))->Then(object, [SELF] { SetFameHallRecord(); });
 }
 
 void FameHallView::SetFameHallRecord() {
@@ -124,7 +125,7 @@ static bool ReadsComments() { // unless he has hidden them, or his parents don't
 void FameHallView::SendFameHallCommentRefresh() {
     bool isFresh = fameHallData->Comment && (fameHallData->Comment->ExpireAt - ServerClock->Now()).Seconds() >= 1;
     if (isFresh) return ShowComments();
-    NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo(), Screen()->WaitFor([] {}));
+    Screen()->WaitFor(NetworkHelper::SendFameHallRefreshComment(fameHallData->TurnId, HallNo()));
 }
 
 void FameHallView::ChangeFameHallCommentData(Ref<Orvo::FameHallComment> data) {
@@ -217,10 +218,7 @@ static List<Ref<Orvo::FameHallCommentItem>> Extended(
 
 // Only an accepted one stands in the hall, and begins the pause.
 void FameHallView::SendFameHallComment(std::string comment) {
-    auto stopWaiting = Screen()->WaitFor([] {});
-    auto onAnswer = [SELF, stopWaiting, hall = fameHallData, comment](Orvo::FameHallResult result) {
-        stopWaiting->Do();
-        if (result != Orvo::FameHallResult::Success) return;
+    auto onAccepted = [SELF, hall = fameHallData, comment] {
         auto& data = DataManager::Instance();
         int pause = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentAddCoolTimeSec);
         data.Local->Set(HallSetting::Timestamp_FameComment, LocalClock::Now() + Seconds(pause));
@@ -235,6 +233,7 @@ void FameHallView::SendFameHallComment(std::string comment) {
         }
         if (hall == fameHallData && ReadsComments()) FameHallAddComment(*item);
     };
-    NetworkHelper::SendFameHallComment(
-        fameHallData->TurnId, HallNo(), comment, GOAction<Orvo::FameHallResult>::New(object)->OnLive(onAnswer));
+    Screen()
+        ->WaitFor(NetworkHelper::SendFameHallComment(fameHallData->TurnId, HallNo(), comment))
+        ->OnSuccess(object, onAccepted);
 }

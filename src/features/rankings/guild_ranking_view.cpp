@@ -5,6 +5,7 @@
 #include "features/guild/my_guild_info_widget.h"
 #include "features/rankings/ranking_reward_widget.h"
 #include "features/rankings/ranking_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/list_search.h"
@@ -36,8 +37,10 @@ void GuildRankingView::SendGuildRankingReqest(bool renews) {
     auto guild = data.MyAvatar->Guild;
     Screen()->SetFAQLink(RankingQuestions);
     if (!renews && data.Ranking->IsCachedGuildRankingData(Category(), Period())) return SetGuildRankingView();
-    NetworkHelper::SendGuildRankingRecord(guild->HasJoinGuild() ? guild->Guild->GuildId : 0, Period(), Category(),
-        Screen()->WaitFor([SELF] { SetGuildRankingView(); }));
+    int64_t guildID = guild->HasJoinGuild() ? guild->Guild->GuildId : 0;
+    Screen()->WaitFor(NetworkHelper::SendGuildRankingRecord(guildID, Period(), Category()))->Then(object, [SELF] {
+        SetGuildRankingView();
+    });
 }
 
 Ref<Orvo::GuildRankingRecord> GuildRankingView::MyRecord() const {

@@ -7,6 +7,7 @@
 #include "features/rankings/ranking_reward_widget.h"
 #include "features/rankings/ranking_widget.h"
 #include "jobs/session/scene_helper.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/ranking.h"
 #include "protocol/table.h"
@@ -68,9 +69,9 @@ void PlayerRankingView::SendRankingReqest(bool renews) {
     bool isAtHand =
         isFame ? rankings.IsCachedFameRankingData() : rankings.IsCachedRankingData(rankCategory, rankPeriod);
     if (isAtHand && !renews) return SetRankingView();
-    auto show = Screen()->WaitFor([SELF] { SetRankingView(); });
-    isFame ? NetworkHelper::SendFameRankingRecord(show)
-           : NetworkHelper::SendRankingRecord(rankPeriod, rankCategory, show);
+    auto request =
+        isFame ? NetworkHelper::SendFameRankingRecord() : NetworkHelper::SendRankingRecord(rankPeriod, rankCategory);
+    Screen()->WaitFor(request)->Then(object, [SELF] { SetRankingView(); });
 }
 
 void PlayerRankingView::SetRankingView() {
@@ -171,11 +172,12 @@ void PlayerRankingView::Choose(const RankedPlayer& player) {
     }
     SetRankerView();
     if (rankers.contains(id)) return;
-    auto take = [SELF, id](auto ranker) { SetRankerInfo(id, RankerOf(ranker)); };
     if (isFame)
-        NetworkHelper::SendFameRankingRanker(id, GOAction<Ref<Orvo::FameRankingRanker>>::New(object)->OnLive(take));
+        NetworkHelper::SendFameRankingRanker(id)->OnSuccess(
+            object, [SELF, id](Ref<Orvo::FameRankingRankerAck> ack) { SetRankerInfo(id, RankerOf(ack->Ranker)); });
     else
-        NetworkHelper::SendRankingRanker(id, GOAction<Ref<Orvo::RankingRanker>>::New(object)->OnLive(take));
+        NetworkHelper::SendRankingRanker(id)->OnSuccess(
+            object, [SELF, id](Ref<Orvo::RankingRankerAck> ack) { SetRankerInfo(id, RankerOf(ack->Ranker)); });
 }
 
 void PlayerRankingView::SetRankerInfo(int64_t avatarID, std::optional<Ranker> ranker) {

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/rankings/ranking_slots.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/list_search.h"
@@ -70,13 +71,17 @@ static const char* TitleOf(Blueprint::GuildRankingCategory category) {
     }
 }
 
+void RankingResultSlot::Awake() {
+    Component::Awake();
+    requests->Lock.Subscribe(this, [this](bool isLocked) { button->enableButton = !isLocked; });
+}
+
 void RankingResultSlot::Show(const std::string& iconName, const char* textKey, int place, bool isCollected) {
     icon->spriteName = iconName;
     label->text = StringUtil::GetUIString(textKey);
     rank->text = StringUtil::GetUIString("Ranking_Rank", std::to_string(place));
     GUIUtil::SetCrown(crown, place);
     button->SetActive(!isCollected);
-    button->enableButton = true;
     check->SetActive(isCollected);
 }
 
@@ -95,12 +100,12 @@ void RankingResultSlot::UpdateGuildView(Ref<Orvo::GuildRankingResultRecord> reco
 }
 
 void RankingResultSlot::OnClickCollect() {
-    if (!std::exchange(button->enableButton, false)) return; // a request is under way
+    if (!requests->TryLock()) return;
     Vec2 place = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
-    auto release = GOAction<>::New(object)->OnLive([SELF] { button->enableButton = true; });
-    if (rankRecord)
-        return NetworkHelper::SendRankingRewardCollect(rankRecord->Category, rankRecord->TurnId, place, release);
     auto guild = DataManager::Instance().MyAvatar->Guild;
-    NetworkHelper::SendGuildRankingRewardCollect(
-        guild->HasJoinGuild() ? guild->Guild->GuildId : 0, guildRecord->TurnId, guildRecord->Category, place, release);
+    auto request = rankRecord
+                       ? NetworkHelper::SendRankingRewardCollect(rankRecord->Category, rankRecord->TurnId, place)
+                       : NetworkHelper::SendGuildRankingRewardCollect(guild->HasJoinGuild() ? guild->Guild->GuildId : 0,
+                             guildRecord->TurnId, guildRecord->Category, place);
+    request->Unlock(requests);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
@@ -34,10 +34,12 @@ public:
     void UpdateView(Ref<Orvo::RankingResultRecord> record);
     void UpdateGuildView(Ref<Orvo::GuildRankingResultRecord> record);
     void OnClickCollect();
+    void Awake() override;
 
 private:
     void Show(const std::string& iconName, const char* textKey, int place, bool isCollected);
 
+    const Ref<LockableBase> requests = New<LockableBase>(); // of this row: the player collects several at once
     Ref<Orvo::RankingResultRecord> rankRecord;
     Ref<Orvo::GuildRankingResultRecord> guildRecord;
     Child<SpriteView> icon{"Icon"}, crown{"Crown"};

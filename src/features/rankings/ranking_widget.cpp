@@ -4,6 +4,7 @@
 #include "engine/object/component_type.h"
 #include "features/rankings/ranking_result_widget.h"
 #include "features/rankings/ranking_reward_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/list_search.h"
@@ -22,6 +23,7 @@
 COMPONENT(RankingWidget, PopupBaseType1, (), (OnClickTab, OnClickReward))
 
 void RankingWidget::OnSetupView() {
+    waitPanel->Bind(requests->Lock.AsStream());
     tabs->Select(int(startTab));
     ShowTab();
     AskForResults();
@@ -42,12 +44,9 @@ void RankingWidget::ShowTab() {
     players->SelectRanking(Tab());
 }
 
-Ref<GOAction<>> RankingWidget::WaitFor(Action<> answer) {
-    waitPanel->Play();
-    return GOAction<>::New(object)->OnLive([SELF, answer] {
-        waitPanel->Stop();
-        answer();
-    });
+Ref<NetMessageContext> RankingWidget::WaitFor(Ref<NetMessageContext> request) {
+    requests->TryLock(); // or another is under way, as when the turn has just closed
+    return request->Unlock(requests);
 }
 
 // ---- the turn under way
@@ -76,18 +75,19 @@ Routine RankingWidget::FollowTurn(DateTime closesAt, Action<> onClosed) {
 // ---- the turns that have closed
 
 void RankingWidget::AskForResults() {
-    NetworkHelper::SendRankingResultRecord(
-        GOAction<List<Ref<Orvo::RankingResultRecord>>>::New(object)->OnLive([SELF](auto results) {
-            lastRankingResult = results;
-            if (HasReward()) ShowResults();
-        }));
+    auto take = [SELF](auto& last, auto results) {
+        if (!results) return;
+        last = results;
+        if (HasReward()) ShowResults();
+    };
+    NetworkHelper::SendRankingResultRecord()->OnSuccess(object,
+        [SELF, take](Ref<Orvo::RankingResultRecordAck> ack) { take(lastRankingResult, ack->ResultRecordList); });
     auto guild = DataManager::Instance().MyAvatar->Guild;
     if (!guild->HasJoinGuild()) return;
-    NetworkHelper::SendGuildRankingResultRecord(guild->Guild->GuildId,
-        GOAction<List<Ref<Orvo::GuildRankingResultRecord>>>::New(object)->OnLive([SELF](auto results) {
-            lastGuildRankingResult = results;
-            if (HasReward()) ShowResults();
-        }));
+    NetworkHelper::SendGuildRankingResultRecord(guild->Guild->GuildId)
+        ->OnSuccess(object, [SELF, take](Ref<Orvo::GuildRankingResultRecordAck> ack) {
+            take(lastGuildRankingResult, ack->ResultRecordList);
+        });
 }
 
 bool RankingWidget::HasReward() const {

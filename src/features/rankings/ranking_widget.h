@@ -3,12 +3,13 @@
 #include "features/rankings/fame_hall_view.h"
 #include "features/rankings/guild_ranking_view.h"
 #include "features/rankings/player_ranking_view.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "ui/framework/buttons/t_faq_link.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
 
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
@@ -34,7 +35,7 @@ public:
     void SubmitComment(std::string text); // from the Doddle Widget
 
     // ---- for its views
-    Ref<GOAction<>> WaitFor(Action<> answer); // covers the screen until the request to which it is given is answered
+    Ref<NetMessageContext> WaitFor(Ref<NetMessageContext> request); // covers the screen until it is answered
     struct TurnLine {
         std::string text, icon;
         DateTime closesAt = {}; // none: it never does

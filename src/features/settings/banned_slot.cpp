@@ -18,6 +18,7 @@ void BannedSlot::OnClickRemove() {
         WidgetManager::Instance().TryWith<SettingWidget>(
             [=](auto settings) { settings->RemoveBlockAvatarItem(avatarID); });
     };
-    NetworkHelper::SendBlockAvatarRemove(avatarID, GOAction<>::New(object)->OnLive(drop))
+    NetworkHelper::SendBlockAvatarRemove(avatarID)
+        ->OnSuccess(object, drop)
         ->OnCatch("BadAvatarId", drop); // an earlier tap has unblocked him
 }

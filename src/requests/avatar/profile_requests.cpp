@@ -25,7 +25,7 @@ static void RenamePlayer(std::string typed) {
     Jobs::TellOwnDetails();
 }
 
-void SendAvatarNicknameChange(std::string nickname, Ref<GOAction<NicknameResult>> ackHandler) {
+Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname) {
     auto req = New<AvatarNicknameChangeReq>();
     req->NewNickname = nickname;
     auto onSuccess = [nickname, oldName = DataManager::Instance().MyAvatar->Nickname.Get()](auto ack, auto& jobs) {
@@ -34,11 +34,10 @@ void SendAvatarNicknameChange(std::string nickname, Ref<GOAction<NicknameResult>
         jobs.Log(Analytics::OnAvatarNicknameChange, oldName, nickname, ack->MoneyChangeList);
     };
     auto offerCrystals = [](auto, auto&) { Push([] { UIManager::Instance().ShowDiamondShopWidget(); }); };
-    Send<AvatarNicknameChangeAck>(req, onSuccess)
+    return Send<AvatarNicknameChangeAck>(req, onSuccess)
         .Prohibit(NicknameResult::BadNickname, "Alert_BadNickname")
         .Prohibit(NicknameResult::DuplicatedNickname, "Alert_DuplicatedNickname")
-        .Except(NicknameResult::UnderflowCrystal, offerCrystals)
-        .Finally(ackHandler);
+        .Except(NicknameResult::UnderflowCrystal, offerCrystals);
 }
 
 void SendAvatarGreetingChange(std::string newGreeting) {
@@ -65,17 +64,15 @@ void SendAvatarPushEnable(bool enable) {
     auto req = New<AvatarPushEnableReq>();
     req->Enable = enable;
     auto onSuccess = [](auto ack, auto&) { Push([ack] { DataManager::Instance().PushEnabled = ack->Enable; }); };
-    Send<AvatarPushEnableAck>(req, onSuccess)
-        .Otherwise([](auto, auto&) {})
-        .Finally(Action<PushEnableResult>([enable](auto result) {
-            LCon::Log("设置交互推送 : {0}  返回结果 : {1}", enable ? "True" : "False", Name(result));
-        }));
+    Send<AvatarPushEnableAck>(req, onSuccess).Otherwise([](auto, auto&) {})->Then([enable](std::string result) {
+        LCon::Log("设置交互推送 : {0}  返回结果 : {1}", enable ? "True" : "False", result);
+    });
 }
 
-void SendAvatarPreview(int64_t avatarId) {
+Ref<NetMessageContext> SendAvatarPreview(int64_t avatarId) {
     auto req = New<AvatarPreviewReq>();
     req->AvatarId = avatarId;
     auto onSuccess = [avatarId](auto ack, auto&) { Push(Jobs::ApplyAvatarSocialInfo(avatarId, ack->Preview)); };
-    Send<AvatarPreviewAck>(req, onSuccess).Otherwise([avatarId] { Jobs::ShowAvatarSocialInfo(avatarId); });
+    return Send<AvatarPreviewAck>(req, onSuccess).Otherwise([avatarId] { Jobs::ShowAvatarSocialInfo(avatarId); });
 }
 }

@@ -1,5 +1,4 @@
 #include "requests/social/chat_requests.h"
-#include "features/chat/chat_widget.h"
 #include "features/chat/one_to_one_invitations.h"
 #include "jobs/social/chat_jobs.h"
 #include "platform/eventlog/social_events.h"
@@ -9,7 +8,6 @@
 #include "state/session/player_local_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
@@ -22,14 +20,13 @@ template<class Req> static Ref<Req> Saying(const std::string& message, bool pena
     return req;
 }
 
-void SendChatChannelSwitch(int chatChannelRef) {
+Ref<NetMessageContext> SendChatChannelSwitch(int chatChannelRef) {
     auto req = New<ChatChannelSwitchReq>();
     req->ChannelRef = chatChannelRef;
     auto remember = [chatChannelRef] {
         DataManager::Instance().Local->Set(PlayerLocalData::Key::ChatChannel, chatChannelRef);
     };
-    auto refresh = [] { WidgetManager::Instance().TryWith<ChatWidget>([](auto chat) { chat->RefreshChatChannel(); }); };
-    Send<ChatChannelSwitchAck>(req, [remember](auto, auto&) { Push(remember); }).Finally(Action<>(refresh));
+    return Send<ChatChannelSwitchAck>(req, [remember](auto, auto&) { Push(remember); });
 }
 
 Ref<NetMessageContext> SendChatChannelSend(std::string message, bool penalty) {
@@ -59,24 +56,23 @@ void SendChatGroupUpdate(ChatGroupState state) {
 }
 
 template<class Ack, class Event>
-static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Ref<GOAction<>> nextFun, Event event) {
+static Ref<NetMessageContext> SendCall(Ref<Record> req, std::string message, Event event) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PenaltyChangeList);
         jobs.ApplyAssets(ack->TicketChangeList);
-        Push(nextFun);
         jobs.Log(event, message);
     };
     return Send<Ack>(req, onSuccess).Prohibit(ChatResult::BadWord, "Alert_Filter_Words");
 }
 
-Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendChatMegaphoneSend(std::string message, bool penalty) {
     return SendCall<ChatMegaphoneSendAck>(
-        Saying<ChatMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatMegaphone);
+        Saying<ChatMegaphoneSendReq>(message, penalty), message, Analytics::OnChatMegaphone);
 }
 
-Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool penalty) {
     return SendCall<ChatSpecialMegaphoneSendAck>(
-        Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, nextFun, Analytics::OnChatSpecialMegaphone);
+        Saying<ChatSpecialMegaphoneSendReq>(message, penalty), message, Analytics::OnChatSpecialMegaphone);
 }
 
 // ---- between two players
@@ -88,14 +84,12 @@ static void WaitForPartner(bool isBlocked, DateTime expireAt) {
     });
 }
 
-void SendOneToOneChatPropose(int64_t targetAvatarId, Action<> nextFun) {
+void SendOneToOneChatPropose(int64_t targetAvatarId) {
     auto req = New<OneToOneChatProposeReq>();
     req->TargetAvatarId = targetAvatarId;
     auto onSuccess = [](auto ack, auto&) { WaitForPartner(/*isBlocked=*/false, ack->ProposeExpireAt); };
     auto onBlocked = [](auto, auto&) { WaitForPartner(/*isBlocked=*/true, {}); };
-    Send<OneToOneChatProposeAck>(req, onSuccess)
-        .Except(OneToOneChatResult::TargetPreferenceNotActive, onBlocked)
-        .Finally(nextFun);
+    Send<OneToOneChatProposeAck>(req, onSuccess).Except(OneToOneChatResult::TargetPreferenceNotActive, onBlocked);
 }
 
 Ref<NetMessageContext> SendOneToOneChatProposeReply(int64_t proposerId, OneToOneChatReplyType type) {

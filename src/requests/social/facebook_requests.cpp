@@ -99,7 +99,7 @@ void SendFacebookInvitationRewardCollect(
         .Except(FacebookInvitationV2Result::OverflowStuff, StorageFull(stuffType));
 }
 
-void FacebookMessengerBotRewardCollect(Ref<GOAction<>> nextFun) {
+void FacebookMessengerBotRewardCollect() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         Push([state = ack->State] {
@@ -109,6 +109,6 @@ void FacebookMessengerBotRewardCollect(Ref<GOAction<>> nextFun) {
         });
         jobs.Log(Analytics::OnFacebookMessengerBotRewardCollect);
     };
-    Send<FacebookMessengerBotRewardCollectAck>(New<FacebookMessengerBotRewardCollectReq>(), onSuccess).Finally(nextFun);
+    Send<FacebookMessengerBotRewardCollectAck>(New<FacebookMessengerBotRewardCollectReq>(), onSuccess);
 }
 }

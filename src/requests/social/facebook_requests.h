@@ -1,7 +1,6 @@
 // Requests about the account of the social network, the player's friends there, and his invitations.
 #pragma once
 #include "engine/math/vec2.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 namespace NetworkHelper {
@@ -14,5 +13,5 @@ void SendFacebookFriendRewardCollect(int32_t rewardRef);
 void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
 void SendFacebookInvitationRewardCollect(
     int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // from where it flies
-void FacebookMessengerBotRewardCollect(Ref<GOAction<>> nextFun);                         // which always follows
+void FacebookMessengerBotRewardCollect();
 }

@@ -11,7 +11,6 @@
 #include "state/data_manager.h"
 #include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/effects/t_wait_sprite.h"
 #include "ui/framework/widget_manager.h"
 
 namespace NetworkHelper {
@@ -76,31 +75,27 @@ static void TellFinder(Action<Ptr<FriendRecommendWidget>> tell) {
     Push([tell] { WidgetManager::Instance().TryWith<FriendRecommendWidget>(tell); });
 }
 
-static void EndFindersWait() {
-    TellFinder([](auto finder) { finder->StopWaiting(); });
-}
-
-void SendFriendRecommendationList() {
+Ref<NetMessageContext> SendFriendRecommendationList() {
     auto onSuccess = [](auto ack, auto&) {
         TellFinder([ack](auto finder) { finder->SetRecommendFriends(ack->RecommendationList); });
     };
-    Send<FriendRecommendationListAck>(New<FriendRecommendationListReq>(), onSuccess).Finally(Action<>(EndFindersWait));
+    return Send<FriendRecommendationListAck>(New<FriendRecommendationListReq>(), onSuccess);
 }
 
-void SendFriendSearch(int64_t avatarId) {
+Ref<NetMessageContext> SendFriendSearch(int64_t avatarId) {
     auto onSuccess = [](auto ack, auto&) {
         TellFinder([ack](auto finder) { finder->SetSearchedFriends(ack->FindFriend); });
     };
-    Send<FriendSearchAck>(ForAvatar<FriendSearchReq>(avatarId), onSuccess).Finally(Action<>(EndFindersWait));
+    return Send<FriendSearchAck>(ForAvatar<FriendSearchReq>(avatarId), onSuccess);
 }
 
-void SendFriendSearchNickname(std::string nickname) {
+Ref<NetMessageContext> SendFriendSearchNickname(std::string nickname) {
     auto req = New<FriendSearchNicknameReq>();
     req->Nickname = nickname;
     auto onSuccess = [](auto ack, auto&) {
         TellFinder([ack](auto finder) { finder->SetSearchedFriendsByNickName(ack->FindFriendList); });
     };
-    Send<FriendSearchNicknameAck>(req, onSuccess).Finally(Action<>(EndFindersWait));
+    return Send<FriendSearchNicknameAck>(req, onSuccess);
 }
 
 // ---- friends
@@ -115,48 +110,39 @@ bool MayAddFriend(int64_t friendId) {
     return false;
 }
 
-Ref<NetMessageContext> SendFriendAdd(int64_t friendId, Ptr<TWaitSprite> uiWait, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFriendAdd(int64_t friendId) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnFriendAdd, friendId);
     };
-    auto stopWaiting = [uiWait] {
-        if (uiWait) uiWait->Stop();
-    };
-    auto request = Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess);
-    request.Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
+    return Send<FriendAddAck>(ForAvatar<FriendAddReq>(friendId), onSuccess)
+        .Prohibit(FriendResult::OverflowGameFriendCount, "Alert_FriendCountMax")
         .Prohibit(FriendResult::BadBannedId, "Alert_FriendBlocked")
-        .Ignore(FriendResult::DuplicatedFriend) // asked from two screens
-        .Finally(Action<>(stopWaiting));
-    return request;
+        .Ignore(FriendResult::DuplicatedFriend); // asked from two screens
 }
 
-Ref<NetMessageContext> SendFriendRemove(int64_t friendId, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFriendRemove(int64_t friendId) {
     return Send<FriendRemoveAck>(ForAvatar<FriendRemoveReq>(friendId), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnFriendRemove, friendId);
     });
 }
 
 // ---- blocked players
 
-Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList, ack->FriendChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnBlockAvatarAdd, avatarID);
     };
     return Send<BlockAvatarAddAck>(ForAvatar<BlockAvatarAddReq>(avatarID), onSuccess)
         .Prohibit(BlockAvatarResult::OverflowBlockAvatarCount, "BlackList_FullList");
 }
 
-Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID) {
     return Send<BlockAvatarRemoveAck>(ForAvatar<BlockAvatarRemoveReq>(avatarID), [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BlockAvatarChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnBlockAvatarRemove, avatarID);
     });
 }
@@ -167,7 +153,6 @@ void SendBlockAvatarList() {
         if (ack->Result == BlockAvatarResult::Success) list = OrEmpty(ack->BlockAvatarList);
         WidgetManager::Instance().TryWith<SettingWidget>([=](auto settings) { settings->OnGetBanAvatarList(list); });
     };
-    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto, auto&) {
-    }).Finally(Action<Ref<BlockAvatarListAck>>(show));
+    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto, auto&) {})->Then(show);
 }
 }

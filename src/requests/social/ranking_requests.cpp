@@ -19,24 +19,24 @@ static RankingListData& Rankings() { return *DataManager::Instance().Ranking; }
 
 // ---- rankings
 
-void SendRankingRecord(Blueprint::RankingPeriod period, Blueprint::RankingCategory category, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendRankingRecord(Blueprint::RankingPeriod period, Blueprint::RankingCategory category) {
     auto req = New<RankingRecordReq>();
     req->Period = period;
     req->Category = category;
     auto onSuccess = [=](auto ack, auto&) { Push([=] { Rankings().SetRankingData(category, period, ack->Ranking); }); };
-    Send<RankingRecordAck>(req, onSuccess).Finally(nextFun);
+    return Send<RankingRecordAck>(req, onSuccess);
 }
 
-void SendFameRankingRecord(Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFameRankingRecord() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->FameChangeList, ack->TicketChangeList);
         Push([ack] { Rankings().fameRankingData = ack->FameRanking; });
     };
-    Send<FameRankingRecordAck>(New<FameRankingRecordReq>(), onSuccess).Finally(nextFun);
+    return Send<FameRankingRecordAck>(New<FameRankingRecordReq>(), onSuccess);
 }
 
-void SendGuildRankingRecord(int64_t guildId, Blueprint::GuildRankingPeriod period,
-    Blueprint::GuildRankingCategory category, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendGuildRankingRecord(
+    int64_t guildId, Blueprint::GuildRankingPeriod period, Blueprint::GuildRankingCategory category) {
     auto req = New<GuildRankingRecordReq>();
     req->GuildId = guildId;
     req->Period = period;
@@ -44,48 +44,36 @@ void SendGuildRankingRecord(int64_t guildId, Blueprint::GuildRankingPeriod perio
     auto onSuccess = [=](auto ack, auto&) {
         Push([=] { Rankings().SetGuildRankingData(category, period, ack->GuildRanking); });
     };
-    Send<GuildRankingRecordAck>(req, onSuccess).Finally(nextFun);
+    return Send<GuildRankingRecordAck>(req, onSuccess);
 }
 
 // ---- those who are listed
 
-template<class Ack, class Req, class Ranker>
-static void AskForRanker(int64_t avatarId, Ref<GOAction<Ref<Ranker>>> ackHandler) {
-    auto req = New<Req>();
+Ref<NetMessageContext> SendRankingRanker(int64_t avatarId) {
+    auto req = New<RankingRankerReq>();
     req->AvatarId = avatarId;
-    Action<Ref<Ack>> tell = [ackHandler](Ref<Ack> ack) {
-        if (ackHandler) ackHandler->Do(ack->Ranker);
-    };
-    Send<Ack>(req, [](auto, auto&) {}).Finally(tell);
+    return Send<RankingRankerAck>(req, [](auto, auto&) {});
 }
 
-void SendRankingRanker(int64_t avatarId, Ref<GOAction<Ref<RankingRanker>>> ackHandler) {
-    AskForRanker<RankingRankerAck, RankingRankerReq>(avatarId, ackHandler);
-}
-
-void SendFameRankingRanker(int64_t avatarId, Ref<GOAction<Ref<FameRankingRanker>>> ackHandler) {
-    AskForRanker<FameRankingRankerAck, FameRankingRankerReq>(avatarId, ackHandler);
+Ref<NetMessageContext> SendFameRankingRanker(int64_t avatarId) {
+    auto req = New<FameRankingRankerReq>();
+    req->AvatarId = avatarId;
+    return Send<FameRankingRankerAck>(req, [](auto, auto&) {});
 }
 
 // ---- closed turns
 
-template<class Records> static auto Hand(Ref<GOAction<Records>> ackHandler) {
-    return [ackHandler](auto ack, auto&) {
-        if (ack->ResultRecordList && ackHandler) Push([=] { ackHandler->Do(ack->ResultRecordList); });
-    };
+Ref<NetMessageContext> SendRankingResultRecord() {
+    return Send<RankingResultRecordAck>(New<RankingResultRecordReq>(), [](auto, auto&) {});
 }
 
-void SendRankingResultRecord(Ref<GOAction<List<Ref<RankingResultRecord>>>> ackHandler) {
-    Send<RankingResultRecordAck>(New<RankingResultRecordReq>(), Hand(ackHandler));
-}
-
-void SendGuildRankingResultRecord(int64_t guildId, Ref<GOAction<List<Ref<GuildRankingResultRecord>>>> ackHandler) {
+Ref<NetMessageContext> SendGuildRankingResultRecord(int64_t guildId) {
     auto req = New<GuildRankingResultRecordReq>();
     req->GuildId = guildId;
-    Send<GuildRankingResultRecordAck>(req, Hand(ackHandler));
+    return Send<GuildRankingResultRecordAck>(req, [](auto, auto&) {});
 }
 
-void SendRankingRewardCollect(Blueprint::RankingCategory category, int64_t turnId, Vec2 pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory category, int64_t turnId, Vec2 pos) {
     auto req = New<RankingRewardCollectReq>();
     req->Period = Blueprint::RankingPeriod::Daily;
     req->Category = category;
@@ -98,11 +86,11 @@ void SendRankingRewardCollect(Blueprint::RankingCategory category, int64_t turnI
         jobs.Log(Analytics::OnRankingRewardCollect, category);
         Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
     };
-    Send<RankingRewardCollectAck>(req, onSuccess).Finally(nextFun);
+    return Send<RankingRewardCollectAck>(req, onSuccess);
 }
 
-void SendGuildRankingRewardCollect(
-    int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendGuildRankingRewardCollect(
+    int64_t guildId, int64_t turnId, Blueprint::GuildRankingCategory category, Vec2 pos) {
     auto req = New<GuildRankingRewardCollectReq>();
     req->GuildId = guildId;
     req->Period = Blueprint::GuildRankingPeriod::Weekly;
@@ -114,29 +102,28 @@ void SendGuildRankingRewardCollect(
             FromScreen(pos), ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnRankingGuildRewardCollect, guildId, turnId, category);
     };
-    Send<GuildRankingRewardCollectAck>(req, onSuccess).Finally(nextFun);
+    return Send<GuildRankingRewardCollectAck>(req, onSuccess);
 }
 
 // ---- the fame hall
 
-void SendFameHallRecord(int16_t hallNo, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFameHallRecord(int16_t hallNo) {
     auto req = New<FameHallRecordReq>();
     req->HallNo = hallNo;
     auto onSuccess = [=](auto ack, auto&) { Push([=] { Rankings().SetFameHallData(hallNo, ack->Hall); }); };
-    Send<FameHallRecordAck>(req, onSuccess).Finally(nextFun);
+    return Send<FameHallRecordAck>(req, onSuccess);
 }
 
-void SendFameHallComment(
-    int64_t turnID, int16_t hallNo, std::string comment, Ref<GOAction<FameHallResult>> ackHandler) {
+Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::string comment) {
     auto req = New<FameHallCommentAddReq>();
     req->TurnId = turnID;
     req->HallNo = hallNo;
     req->Text = comment;
     auto onSuccess = [comment](auto, auto& jobs) { jobs.Log(Analytics::OnFameHallCommentAdd, comment); };
-    Send<FameHallCommentAddAck>(req, onSuccess).Finally(ackHandler);
+    return Send<FameHallCommentAddAck>(req, onSuccess);
 }
 
-void SendFameHallRefreshComment(int64_t turnID, int16_t hallNo, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo) {
     auto req = New<FameHallCommentReq>();
     req->TurnId = turnID;
     req->HallNo = hallNo;
@@ -146,6 +133,6 @@ void SendFameHallRefreshComment(int64_t turnID, int16_t hallNo, Ref<GOAction<>> 
                 [ack](auto screen) { screen->ChangeFameHallCommentData(ack->Comment); });
         });
     };
-    Send<FameHallCommentAck>(req, onSuccess).Finally(nextFun);
+    return Send<FameHallCommentAck>(req, onSuccess);
 }
 }

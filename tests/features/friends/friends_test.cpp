@@ -1,10 +1,10 @@
 #include "core/game/server_clock.h"
 #include "features/friends/friend_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/friend.h"
 #include "requests/social/friend_requests.h"
 #include "screen_test.h"
 #include "state/social/friend_lists.h"
-#include "ui/framework/effects/t_wait_sprite.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
 #include "ui/framework/lists/ui_reuse_scroll_view.h"
 #include "ui/states/manager/ui_manager.h"
@@ -77,19 +77,15 @@ TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
     EXPECT_EQ(dragToTheEnd(), Texts());
 }
 
-TEST_F(FriendsTest, ARefusedFriendStopsTheWaitAndChangesNothing) {
+TEST_F(FriendsTest, ARefusedFriendIsNoSuccess) {
     Sample::Answer<Orvo::FriendAddReq>([](auto&) {
         auto ack = New<Orvo::FriendAddAck>();
         ack->Result = Orvo::FriendResult::OverflowGameFriendCount;
         return ack;
     });
-    auto button = WidgetManager::Instance().Spawn("Popup Gallery")->GetInChildren<TWaitSprite>();
-    ASSERT_TRUE(button);
-    button->Play();
     bool hasGoneOn = false;
-    NetworkHelper::SendFriendAdd(7, button, GOAction<>::New()->OnAlways([&] { hasGoneOn = true; }));
+    NetworkHelper::SendFriendAdd(7)->OnSuccess([&] { hasGoneOn = true; });
     Answer();
-    EXPECT_EQ(TWaitSprite::PlayingCount(), 0);
     EXPECT_FALSE(hasGoneOn);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_FriendCountMax");
 }
@@ -110,7 +106,7 @@ TEST_F(FriendsTest, BlockingAFriendEndsTheFriendshipAndCountsOnce) {
         return ack;
     });
     for (int again : {0, 1}) {
-        NetworkHelper::SendBlockAvatarAdd(7, nullptr);
+        NetworkHelper::SendBlockAvatarAdd(7);
         Answer();
         EXPECT_EQ(data.BlockedAvatars.size(), 1u) << again;
         EXPECT_FALSE(data.Friend->FindFriend(7));

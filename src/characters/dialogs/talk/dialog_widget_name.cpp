@@ -55,13 +55,12 @@ void DialogWidget::AskToConfirmName(std::string name, Action<> goOn) {
 
 void DialogWidget::SubmitName(std::string name, Action<> goOn) {
     pageButtons->SetActive(false);
-    auto onAnswer = GOAction<Orvo::NicknameResult>::New(object)->OnLive([SELF, goOn](Orvo::NicknameResult result) {
+    NetworkHelper::SendAvatarNicknameChange(name)->Then(object, [SELF, goOn](std::string result) {
         UpdateButton();
-        if (result != Orvo::NicknameResult::Success) return;
+        if (result != "Success") return;
         EndInput();
         goOn();
     });
-    NetworkHelper::SendAvatarNicknameChange(name, onAnswer);
 }
 
 void DialogWidget::EndInput() {

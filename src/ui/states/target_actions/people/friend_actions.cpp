@@ -34,7 +34,7 @@ public:
     void Run() override {
         if (!Context()->identity() || !UIManager::Instance().IsBasicState()) return;
         UIManager::Instance().DeselectObject();
-        NetworkHelper::SendOneToOneChatPropose(Context()->inputTarget.ID().No, /*nextFun=*/nullptr);
+        NetworkHelper::SendOneToOneChatPropose(Context()->inputTarget.ID().No);
     }
 
 protected:
