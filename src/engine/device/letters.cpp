@@ -22,4 +22,19 @@ std::string Cut(std::string_view text, int mostUnits) {
     std::string cut;
     return units.tempSubString(0, std::max(0, ends->preceding(mostUnits + 1))).toUTF8String(cut);
 }
+
+std::vector<bool> WordEnds(std::u32string_view text) {
+    std::vector<bool> isEnd(text.size(), true);
+    UErrorCode error = U_ZERO_ERROR;
+    std::unique_ptr<icu::BreakIterator> words(icu::BreakIterator::createWordInstance(icu::Locale::getChinese(), error));
+    if (U_FAILURE(error)) return isEnd;
+    icu::UnicodeString units;
+    for (char32_t c : text) units.append(UChar32(c));
+    words->setText(units);
+    for (int32_t i = 0, unit = 0; i < int32_t(text.size()); ++i) {
+        unit = units.moveIndex32(unit, 1);
+        isEnd[size_t(i)] = words->isBoundary(unit);
+    }
+    return isEnd;
+}
 }

@@ -7,13 +7,6 @@ COMPONENT(TextLabel, Element,
     (text, plain, fontSize, bold, italic, align, fit, spacing, maxLines, effect, effectColor, effectDistance, gradient,
         gradientTop, gradientBottom))
 
-// Centred lines are of like length. Others are full, unless that leaves a line of its own to a word or two; what the player
-// types stays as it is, since it would jump.
-static bool WantsEvenLines(const gfx::Layout& text, float boxWidth, bool isCentred) {
-    if (boxWidth <= 0 || text.lines.size() < 2) return false;
-    return isCentred || (!text.style.plain && text.lines.back().width < boxWidth / 4);
-}
-
 const gfx::Layout& TextLabel::Printed() const {
     gfx::TextStyle style{fontSize, bold, italic, plain, spacing, maxLines};
     Vec2 box{fit == Fit::Free ? 0 : size.x, fit == Fit::Shrink || fit == Fit::Clip ? size.y : 0};
@@ -21,7 +14,10 @@ const gfx::Layout& TextLabel::Printed() const {
     auto& k = kept_;
     if (k.layout.lines.empty() || k.text != text || k.style != style || k.box != box || k.shrinks != shrinks) {
         k = {text, style, box, shrinks, gfx::Layout(text, style, box, shrinks)};
-        if (WantsEvenLines(k.layout, box.x, Alignment().x == 0.5f)) BreakEvenly(k.layout, box.x);
+        if (Alignment().x == 0.5f && box.x > 0)
+            BreakEvenly(k.layout, box.x);
+        else if (!plain) // what the player types would jump
+            KeepLastWordWhole(k.layout);
     }
     return k.layout;
 }

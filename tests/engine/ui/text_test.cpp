@@ -23,7 +23,7 @@ struct TextTest : UITest {
     }
 };
 
-TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
+TEST_F(TextTest, WrapsAtWords) {
     label->size = {150, 0, 0};
     label->fit = TextLabel::Fit::Height;
     label->align = TextLabel::Align::Left;
@@ -31,7 +31,7 @@ TEST_F(TextTest, WrapsLatinAtWordsAndChineseAtCharacters) {
     EXPECT_EQ(Lines(), (Texts{"one two", "three four", "five"}));
     EXPECT_EQ(label->Size().y, label->PrintedSize().y);
     label->text = "今天天气很好，我们去钓鱼。";
-    EXPECT_EQ(Lines(), (Texts{"今天天气很", "好，我们去钓", "鱼。"})) << "no line begins with a comma";
+    EXPECT_EQ(Lines(), (Texts{"今天天气很", "好，我们去", "钓鱼。"})) << "no line begins with a comma";
     label->maxLines = 2;
     EXPECT_EQ(Lines().size(), 2u);
     label->text = "a\n\nb";
@@ -44,7 +44,7 @@ TEST_F(TextTest, CentredLinesAreOfLikeLengthAndRatherEndWithAClause) {
     label->fit = TextLabel::Fit::Height;
     for (auto [align, english, chinese] :
         {std::tuple(TextLabel::Align::Left, Texts{"Bring your best", "goods, and", "come!"},
-             Texts{"今天天气很好，我", "们去钓鱼。"}),
+             Texts{"今天天气很好，", "我们去钓鱼。"}),
             {TextLabel::Align::Center, {"Bring your", "best goods,", "and come!"},
                 {"今天天气很好，", "我们去钓鱼。"}}}) {
         label->align = align;
@@ -55,14 +55,19 @@ TEST_F(TextTest, CentredLinesAreOfLikeLengthAndRatherEndWithAClause) {
     }
 }
 
-TEST_F(TextTest, NoWordIsLeftAloneInTheLastLineUnlessItIsBeingTyped) {
+TEST_F(TextTest, ChineseWordsStayWhole) {
     label->size = {268, 0, 0};
     label->fit = TextLabel::Fit::Height;
     label->align = TextLabel::Align::Left;
     label->text = "今天天气真好啊我们去钓鱼";
-    EXPECT_EQ(Lines(), (Texts{"今天天气真好", "啊我们去钓鱼"}));
+    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去", "钓鱼"})) << "in the last line of a text on the left";
     label->plain = true;
-    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"}));
+    EXPECT_EQ(Lines(), (Texts{"今天天气真好啊我们去钓", "鱼"})) << "unless it is being typed";
+    label->plain = false;
+    label->align = TextLabel::Align::Center;
+    label->size.x = 160;
+    label->text = "大家准备好了没有";
+    EXPECT_EQ(Lines(), (Texts{"大家准备", "好了没有"}));
 }
 
 TEST_F(TextTest, QuotesAndDotsAreAsWideAsTheChineseLettersBesideThem) {

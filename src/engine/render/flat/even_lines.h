@@ -1,4 +1,4 @@
-// How centred texts are broken into lines.
+// How lines are broken with an eye to words, once it is known how many they are.
 #pragma once
 #include "engine/render/flat/layout.h"
 
@@ -6,4 +6,7 @@ namespace gfx {
 // Breaks the text anew into as many lines of like length, rather than full ones and a rest: for centred texts. Leaves alone
 // what has line breaks of its own, and what has lost lines that found no room.
 void BreakEvenly(Layout& text, float boxWidth);
+
+// For all other texts, whose lines are full: the last one begins with a whole word.
+void KeepLastWordWhole(Layout& text);
 }

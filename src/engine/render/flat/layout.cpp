@@ -1,3 +1,4 @@
+#include "engine/device/letters.h"
 #include "engine/object/text_marks.h"
 #include "engine/render/flat/even_lines.h"
 #include <algorithm>
@@ -220,11 +221,16 @@ struct LineEnd {
 };
 }
 
-// Of a line that ends behind that letter, in squares of the characters by which lines may rather differ. Chinese words have
-// no gaps, so that one is easily cut where no clause ends.
-static float CostOfLineEnd(char32_t letter) {
+// Of a line that ends behind that letter, in squares of the characters by which lines may rather differ.
+static float CostOfLineEnd(char32_t letter, bool endsWord) {
     if (NeverFirst(letter)) return 0; // punctuation
-    return IsIdeograph(letter) ? 16 : 4;
+    return endsWord ? 4 : 100;
+}
+
+static std::vector<bool> WordEndsOf(const Layout& text) {
+    std::u32string characters;
+    for (auto& glyph : text.glyphs) characters += glyph.character;
+    return Letters::WordEnds(characters);
 }
 
 static std::vector<LineEnd> LineEndsOf(const Layout& text) {
@@ -233,6 +239,7 @@ static std::vector<LineEnd> LineEndsOf(const Layout& text) {
     ends[0].ways[0].cost = 0;
     float x = 0, lettersTo = 0;
     char32_t lastLetter = 0;
+    const auto endsWord = WordEndsOf(text);
     for (size_t i = 0; i < text.glyphs.size(); ++i) {
         char32_t c = text.glyphs[i].character;
         bool isLast = i + 1 == text.glyphs.size();
@@ -242,13 +249,13 @@ static std::vector<LineEnd> LineEndsOf(const Layout& text) {
             lettersTo = x;
         }
         if (isLast || MayBreak(c, text.glyphs[i + 1].character))
-            ends.push_back({i + 1, x, lettersTo, isLast ? 0 : CostOfLineEnd(lastLetter),
+            ends.push_back({i + 1, x, lettersTo, isLast ? 0 : CostOfLineEnd(lastLetter, endsWord[i]),
                 std::vector<LineEnd::Way>(mostLines + 1)});
     }
     return ends;
 }
 
-// Of all ways the one whose lines differ least from their average, and rather end with a clause.
+// Of all ways the one whose lines differ least from their average, and rather end with a clause or at least a word.
 void BreakEvenly(Layout& text, float boxWidth) {
     const size_t count = text.lines.size();
     auto isHandmade = [](auto& glyph) { return glyph.character == '\n'; };
@@ -275,5 +282,23 @@ void BreakEvenly(Layout& text, float boxWidth) {
         text.width = std::max(text.width, text.lines[line - 1].width);
         end = begin;
     }
+}
+
+void KeepLastWordWhole(Layout& text) {
+    if (text.lines.size() < 2) return;
+    auto &before = text.lines[text.lines.size() - 2], &last = text.lines.back();
+    const size_t end = last.first + last.count;
+    const auto endsWord = WordEndsOf(text);
+    auto mayBegin = [&](size_t i) {
+        return endsWord[i - 1] && MayBreak(text.glyphs[i - 1].character, text.glyphs[i].character);
+    };
+    size_t first = last.first;
+    if (text.glyphs[first - 1].character == '\n') return;
+    while (first > before.first && !mayBegin(first)) --first;
+    if (first == before.first) return; // it is longer than a line
+    Layout::Line whole = LineOf(text, first, end);
+    if (whole.width > text.width) return;
+    before = LineOf(text, before.first, first);
+    last = whole;
 }
 }
