@@ -161,13 +161,14 @@ TEST_F(FriendsPlay, EachLineStandsOnceInOrderAlsoWhenItCameWhileThePlayerReadBac
     See("line 11");
     Drag(Beside(Labelled("line 8"), "BG"), Beside(Labelled("line 11"), "BG"));
     RosaSays("news");
+    RosaSays("late news");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 0) << "the list stands still";
     Moment("reading back");
     Choose("Chat Widget/Notice");
     RosaSays("more");
     EXPECT_EQ(Count(*Data().TownChat, "news"), 1);
-    EXPECT_EQ(Data().TownChat->buffer.Peek(0)->message, "more");
-    EXPECT_EQ(Data().TownChat->buffer.Peek(1)->message, "news");
+    for (int i = 0; const char* line : {"more", "late news", "news", "line 11"})
+        EXPECT_EQ(Data().TownChat->buffer.Peek(i++)->message, line);
 
     NetworkHelper::SendBlockAvatarAdd(rosa);
     WaitUntilCalm();
@@ -226,10 +227,21 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
 }
 
 TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
+    auto rosaComes = [&] {
+        guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+        guest->Send(guest->SpawnAt(Vec2{-14, -24}, MathFunctions::InvalidHeight));
+        Play(0.3f);
+    };
+    const Spot newMark = "Chat Widget/Visitors/New";
     Start();
-    guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
-    guest->Send(guest->SpawnAt(Vec2{-14, -24}, MathFunctions::InvalidHeight));
     Choose("Main HUD Widget/Chat");
+    Choose("Chat Widget/1");
+    rosaComes();
+    EXPECT_TRUE(newMark.Object());
+    guest.reset();
+    WaitUntil("nobody new is here", [&] { return !newMark.Object(); });
+    rosaComes();
+    EXPECT_TRUE(newMark.Object());
     Choose("Chat Widget/Visitors");
     Moment("who is here");
     Choose(Labelled("Rosa"));

@@ -39,6 +39,8 @@ TEST_F(RankingRulesTest, ThePlayerHasOnePlaceWhereverHeLooks) {
 TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
     AtHome([] { Score(MyId(), Lemurs, 100000); });
     EXPECT_EQ(Results().size(), 0u) << "the day isn't over";
+    constexpr auto unknown = Blueprint::RankingCategory(int(Lemurs) + 10); // as if it were today's of yesterday
+    EXPECT_EQ(ResultOf(Make<RankingRewardCollectReq>(Daily, unknown)), "BadRankingRef");
     service->Skip(Days(1));
     auto results = Results();
     ASSERT_EQ(results.size(), 1u);

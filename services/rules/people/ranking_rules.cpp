@@ -14,6 +14,10 @@ using Period = Blueprint::RankingPeriod;
 static constexpr Category categories[] = {
     Category::TownVisitor, Category::RaftPoint, Category::PondFishing, Category::LemurScore};
 
+static void NeedCategory(Category category) {
+    Need(std::ranges::count(categories, category) == 1, RankingResult::BadRankingRef);
+}
+
 // ---- the simulated players
 
 // What the laziest and the keenest of them score on a whole day. In each category it is another one.
@@ -94,7 +98,7 @@ static void Fill(Ranking& ranking, const std::vector<PlayerScore>& standings, in
 // ---- by category
 
 RULE(RankingRecord) {
-    Need(std::ranges::count(categories, req.Category) == 1, RankingResult::BadRankingRef);
+    NeedCategory(req.Category);
     bool isDaily = req.Period == Period::Daily;
     int64_t dayNo = isDaily ? DayNo() : AllTime;
     auto& ranking = *(ack.Ranking = Make<Ranking>(dayNo, StartOfDay(DayNo() + 1).ticks));
@@ -137,6 +141,7 @@ RULE(RankingResultRecord) {
 }
 
 RULE(RankingRewardCollect) {
+    NeedCategory(req.Category);
     auto result = Need(ResultIn(req.Category), RankingResult::BadRankingRef);
     Need(result->TurnId == req.TurnId && result->RankingReward, RankingResult::BadRankingRef);
     Need(result->RewardCollectState == RankingRewardCollectState::Pending, RankingResult::BadRewardCollectState);

@@ -156,7 +156,12 @@ Routine FameHallView::UpdateFameHallComment() {
     }
 }
 
+static size_t MostComments() {
+    return size_t(BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FameHallCommentMax));
+}
+
 void FameHallView::FameHallAddComment(const Orvo::FameHallCommentItem& comment) {
+    if (panel->Children().size() >= MostComments()) Destroy(panel->Children()[0]);
     auto slot = Instantiate(commentTemplate, panel)->Get<CommentSlot>();
     slot->strComment = comment.Text;
     slot->avatarId = comment.WriterId;
@@ -207,11 +212,12 @@ void FameHallView::OnClickFameHallComment() {
     if (!WidgetManager::Instance().IsActive(DoddleWidget::Id)) WidgetManager::Instance().Show<DoddleWidget>();
 }
 
-// A list of its own: the old one may just be laid out.
+// A list of its own: the old one may just be laid out. From a full board the oldest goes.
 static List<Ref<Orvo::FameHallCommentItem>> Extended(
     const List<Ref<Orvo::FameHallCommentItem>>& items, Ref<Orvo::FameHallCommentItem> item) {
     auto extended = New<List<Ref<Orvo::FameHallCommentItem>>>();
     for (auto& known : items) extended.push_back(known);
+    if (extended.size() >= MostComments()) extended.erase(&extended[0]);
     extended.push_back(item);
     return extended;
 }

@@ -39,6 +39,24 @@ struct RankingTest : ScreenTest {
     int Count(const std::string& request) {
         return int(std::ranges::count_if(sent, [&](auto& text) { return text.starts_with("Orvo." + request + " "); }));
     }
+    static void FillHall(std::vector<int64_t> writers) {
+        Sample::Answer<Orvo::FameHallRecordReq>([writers](auto&) {
+            auto ack = New<Orvo::FameHallRecordAck>();
+            ack->Hall = New<Orvo::FameHall>();
+            ack->Hall->FameRef = 5;
+            ack->Hall->ExpireAt = ServerClock->Now() + Days(1);
+            ack->Hall->Comment = New<Orvo::FameHallComment>();
+            ack->Hall->Comment->ExpireAt = ServerClock->Now() + Days(1);
+            ack->Hall->Comment->CommentList = New<List<Ref<Orvo::FameHallCommentItem>>>();
+            for (int64_t writer : writers) {
+                auto item = New<Orvo::FameHallCommentItem>();
+                item->WriterId = writer;
+                item->Text = "Hi";
+                ack->Hall->Comment->CommentList.push_back(item);
+            }
+            return ack;
+        });
+    }
     static int Comments(Ptr<RankingWidget> screen) {
         return int(screen->object->GetAllInChildren<CommentSlot>().size());
     }
@@ -74,22 +92,7 @@ TEST_F(RankingTest, ARefusedRankingLeavesNothingWaiting) {
 }
 
 TEST_F(RankingTest, CommentsOfBlockedPlayersAndAnyUnderTheParentsLockAreNotShown) {
-    Sample::Answer<Orvo::FameHallRecordReq>([](auto&) {
-        auto ack = New<Orvo::FameHallRecordAck>();
-        ack->Hall = New<Orvo::FameHall>();
-        ack->Hall->FameRef = 5;
-        ack->Hall->ExpireAt = ServerClock->Now() + Days(1);
-        ack->Hall->Comment = New<Orvo::FameHallComment>();
-        ack->Hall->Comment->ExpireAt = ServerClock->Now() + Days(1);
-        ack->Hall->Comment->CommentList = New<List<Ref<Orvo::FameHallCommentItem>>>();
-        for (int64_t writer : {rude, kind}) {
-            auto item = New<Orvo::FameHallCommentItem>();
-            item->WriterId = writer;
-            item->Text = "Hi";
-            ack->Hall->Comment->CommentList.push_back(item);
-        }
-        return ack;
-    });
+    FillHall({rude, kind});
     DataManager::Instance().NewBlockedAvatars({rude});
     auto screen = Open(UIRankingTab::FameHall);
     Run(1);
@@ -101,4 +104,19 @@ TEST_F(RankingTest, CommentsOfBlockedPlayersAndAnyUnderTheParentsLockAreNotShown
     Run(1);
     EXPECT_EQ(Comments(screen), 0);
     EXPECT_FALSE(screen->Find("Child/FameHall/Write")->ActiveSelf());
+}
+
+TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
+    constexpr int most = 50;
+    FillHall(std::vector<int64_t>(most, kind));
+    auto screen = Open(UIRankingTab::FameHall);
+    Run(20);
+    EXPECT_EQ(Comments(screen), most);
+    Answer();
+    screen->SubmitComment("New");
+    Answer();
+    Run(1);
+    EXPECT_EQ(Comments(screen), most);
+    EXPECT_EQ(screen->object->GetAllInChildren<CommentSlot>().back()->strComment, "New");
+    EXPECT_EQ(int(DataManager::Instance().Ranking->GetFameHallData(1)->Comment->CommentList.size()), most);
 }

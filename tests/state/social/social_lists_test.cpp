@@ -75,9 +75,9 @@ TEST_F(SocialListsTest, ANewFollowerIsKeptApartUntilAPageListsThem) {
 }
 
 TEST_F(SocialListsTest, TheLatestVisitsAreKeptOnTheDevice) {
-    for (int id : {1, 2, 3, 2, 4}) data.Visit->AddItemData(Player(id));
+    for (int id : {1, 2, 3, 4, 3}) data.Visit->AddItemData(Player(id));
     auto visits = VisitListData().listData();
-    EXPECT_EQ(IDsOf(visits), (IDs{4, 2, 3}));
+    EXPECT_EQ(IDsOf(visits), (IDs{3, 4, 2}));
     EXPECT_EQ(visits[0]->Nickname, "Ann");
     EXPECT_EQ(visits[0]->Head->HeadImageFrameId, 2);
 }
