@@ -140,6 +140,23 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
     EXPECT_EQ(Tokens(other), Tokens(player));
 }
 
+TEST_F(GuildRaceRules, TheLastWhoRisesHasTheTicketsOfThoseWhoRise) {
+    ToRewards();
+    int64_t best = 0;
+    for (auto [rival, score] : Standings(player, guild))
+        if (rival != guild) best = std::max(best, score);
+    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = best - 1; });
+    auto result = Ask<GuildRaceResultRecordAck>(Make<GuildRaceResultRecordReq>(turn, guild, race));
+    auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result->RaceLeaguePromotionRef);
+    ASSERT_EQ(result->ResultRecordList[size_t(promotion->UpMax - 1)]->GuildId, guild);
+    EXPECT_EQ(result->RaceReward->RaceUpDown, GuildRaceUpDown::Up);
+    auto reward = promotion->UpRewardTicket[0];
+    auto tickets = [&] { return Of<int>(player, [&] { return Rules::Held(Rules::Stock::Ticket, reward->ItemRef); }); };
+    const int before = tickets();
+    EXPECT_EQ(ResultOf(Make<GuildRaceRankRewardCollectReq>(turn, guild, race)), "Success");
+    EXPECT_EQ(tickets() - before, reward->Count);
+}
+
 TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
     auto standings = [&](int64_t who) { return Standings(who, guild); };
     auto before = standings(player);

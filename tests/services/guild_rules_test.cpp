@@ -1,5 +1,7 @@
 // Guilds as the service keeps them: who may do what, and that goods and grades neither vanish nor double.
 #include "protocol/guild_puzzle.h"
+#include "protocol/lookup.h"
+#include "protocol/mail.h"
 #include "services/guild_rule_test.h"
 
 namespace guild_rules {
@@ -54,6 +56,50 @@ TEST_F(GuildRules, SimulatedMembersBringItExperienceOnceADay) {
     const int before = expAfter(Days(1)), after = expAfter(Days(1));
     EXPECT_GT(after, before);
     EXPECT_EQ(expAfter(Minutes(10)), after);
+    auto bag = Enter()->AvatarBag;
+    EXPECT_GT(bag->StorageHistoryList.size(), 0u);
+    for (auto& deed : bag->StorageHistoryList)
+        EXPECT_GE(FindBy(bag->Guild->MemberList, &GuildMember::MemberId, deed->MemberId)->LastLoginAt, deed->ActionAt);
+}
+
+TEST_F(GuildRules, ADayAllowsSoManyGiftsAndNoneOfThemIsLost) {
+    int64_t guild = Found();
+    AskAs(other, Make<GuildJoinReq>(guild));
+    ASSERT_EQ(ResultAs(other, Make<GuildSupportAddReq>(guild, egg, 4)), "Success");
+    auto give = [&] { return ResultOf(Make<GuildSupportDonateReq>(guild, other, 1)); };
+    EXPECT_EQ(give(), "Success");
+    service->ActAs(player, player, [] {
+        Rules::Me().AvatarGuildSupport->DonateCount =
+            int16_t(Rules::Constant(Blueprint::GuildConstantType::GuildSupportDonateCountMax));
+    });
+    EXPECT_EQ(give(), "BadDonateCount");
+    service->Skip(Days(1));
+    EXPECT_EQ(give(), "Success");
+
+    EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, other)), "Success");
+    auto letter = Of<Ref<Mail>>(other, [] { return Rules::Me().AvatarMail->MailList.back(); });
+    ASSERT_EQ(letter->Stuff.size(), 1u) << "what he hasn't collected";
+    EXPECT_EQ(letter->Stuff[0]->ItemRef, egg);
+    EXPECT_EQ(letter->Stuff[0]->Count, 2);
+}
+
+TEST_F(GuildRules, WhatAMemberWritesHasALongestLength) {
+    int64_t guild = Found();
+    auto say = [&](const std::string& text) { return ResultOf(Make<GuildChatSendReq>(guild, text)); };
+    const int most = Rules::Constant(Blueprint::ConstantType::ChatTextLengthMax);
+    std::string longest;
+    for (int i = 0; i < most; ++i) longest += "好";
+    EXPECT_EQ(say(longest), "Success");
+    EXPECT_EQ(say(longest + "!"), "BadChatMessageUnicodeLength");
+    EXPECT_EQ(say("!" + std::string(1000, '\x80')), "BadChatMessageUnicodeLength") << "no character begins there";
+
+    auto change = [&](const std::string& promotion, const std::string& language) {
+        return ResultOf(Make<GuildModifyReq>(
+            guild, promotion, Rules::Make<GuildEmblem>(1, 1, 1, 1), language, 16, GuildJoinType::Auto));
+    };
+    EXPECT_EQ(change("Hello!" + std::string(1000, ' '), "en"), "Success");
+    EXPECT_EQ(Of<std::string>(player, [&] { return std::string(Rules::Kept<Guild>(guild)->Promotion); }), "Hello!");
+    EXPECT_EQ(change("Hello!", std::string(1000, 'e')), "BadChatLangCode");
 }
 
 TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {

@@ -98,6 +98,9 @@ TEST_F(RankingRulesTest, EachMemberCollectsOnceForTheLastWeekOfHisGuild) {
     EXPECT_EQ(results()[0]->Rank, 1);
     auto collect =
         Make<GuildRankingRewardCollectReq>(guild, Blueprint::GuildRankingPeriod::Weekly, Puzzle, results()[0]->TurnId);
+    auto unknown = New<GuildRankingRewardCollectReq>(*collect);
+    unknown->Category = Blueprint::GuildRankingCategory(1000);
+    EXPECT_EQ(ResultOf(unknown), "BadCategory");
     EXPECT_EQ(ResultOf(collect), "Success");
     EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
     auto ranking =

@@ -12,6 +12,10 @@ using GuildPeriod = Blueprint::GuildRankingPeriod;
 static constexpr GuildCategory guildCategories[] = {
     GuildCategory::ExpPoint, GuildCategory::RacePoint, GuildCategory::PuzzlePoint};
 
+static void NeedCategory(GuildCategory category) {
+    Need(std::ranges::count(guildCategories, category) == 1, GuildRankingResult::BadCategory);
+}
+
 static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory category, int64_t weekNo) {
     std::vector<Ref<GuildRankingRecord>> standings;
     for (auto& guild : AllGuilds())
@@ -24,7 +28,7 @@ static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory categor
 }
 
 RULE(GuildRankingRecord) {
-    Need(std::ranges::count(guildCategories, req.Category) == 1, GuildRankingResult::BadCategory);
+    NeedCategory(req.Category);
     bool isWeekly = req.Period == GuildPeriod::Weekly;
     auto& ranking = *(ack.GuildRanking = Make<GuildRanking>(isWeekly ? WeekNo() : AllWeeks));
     ranking.TurnCloseAt = StartOfWeek(WeekNo() + 1);
@@ -70,6 +74,7 @@ RULE(GuildRankingResultRecord) {
 }
 
 RULE(GuildRankingRewardCollect) {
+    NeedCategory(req.Category);
     auto result = Need(GuildResultIn(req.Category), GuildRankingResult::BadRewardData);
     Need(result->TurnId == req.TurnId && result->RankingReward, GuildRankingResult::BadTrunId);
     Need(result->RewardTurnId != result->TurnId, GuildRankingResult::BadRewardCollectState);

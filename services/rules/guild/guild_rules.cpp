@@ -69,6 +69,7 @@ static int CountOf(const Guild& guild, GuildMemberGrade grade) {
 static bool HasRoom(const Guild& guild) { return int(Joined(guild).size()) < PlacesIn(guild, Normal); }
 
 static void AddMember(Guild& guild, int64_t player, GuildMemberState state, GuildMemberGrade grade = Normal) {
+    NoteSeen(player, Now());
     auto known = PreviewOf(player);
     auto member =
         Add(guild.MemberList, Make<GuildMember>(player, state, known->LevelPoint, known->Nickname, grade, Now()));
@@ -96,7 +97,6 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     if (player != MyId() && !PersonOf(player)) Tell(player, change); // he is no member any more when the others hear it
     if (player == MyId()) Tell(change);
     Remove(guild.MemberList, member);
-    erase_if(GoodsOf(guild).GuildSupportList, [=](auto& wish) { return wish->MemberId == player; });
     TellGuild(guild, change);
     if (auto bag = Kept<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
     Announce(GuildLeft{guild, player});
@@ -122,8 +122,10 @@ template<class Req> static void Describe(Guild& guild, const Req& req) {
     NeedText(req.Promotion, Constant(GuildPromotionLengthMin), Constant(GuildPromotionLengthMax),
         GuildResult::BadPromotionUnicodeLength);
     Need(req.Emblem && Row<Blueprint::GuildEmblemColor>(req.Emblem->ColorRef), GuildResult::BadEmblemColorRef);
+    constexpr size_t longestLanguageCode = 10;
+    Need(req.ChatLangCode.size() <= longestLanguageCode, GuildResult::BadChatLangCode);
     Need(req.JoinLevel <= Constant(GuildLevelLimitMax), GuildResult::BadJoinLevel);
-    guild.Promotion = req.Promotion;
+    guild.Promotion = std::string(Trimmed(std::string_view(req.Promotion)));
     guild.Emblem = req.Emblem;
     guild.ChatLangCode = req.ChatLangCode;
     guild.JoinLevel = req.JoinLevel;
@@ -302,6 +304,7 @@ RULE(GuildMemberGradeModify) {
 // ---- talking
 
 static void Say(Guild& guild, int64_t speaker, const std::string& text) {
+    NoteSeen(speaker, Now());
     auto lines = guild.ChatList;
     auto line = Add(lines, Make<GuildChat>(NextNo(lines, &GuildChat::ChatNo), speaker, text, Now()));
     if (int(lines.size()) > Constant(GuildChatRecordMax)) Remove(lines, lines[0]);
@@ -331,6 +334,8 @@ static void AnswerFromMate(const Guild& guild) {
 RULE(GuildChatSend) {
     auto& guild = MyGuild(req.GuildId);
     Need(!Trimmed(std::string_view(req.Message)).empty(), GuildResult::EmtpyMessage);
+    Need(CharactersIn(req.Message) <= Constant(Blueprint::ConstantType::ChatTextLengthMax),
+        GuildResult::BadChatMessageUnicodeLength);
     Need(IsDecent(req.Message), GuildResult::BadWord);
     Say(guild, MyId(), req.Message);
     AnswerFromMate(guild);

@@ -7,6 +7,7 @@
 #include "protocol/money.h"
 #include "services/rules/guild/guild.h"
 #include "services/rules/guild/guild_scores.h"
+#include "services/rules/people/friend_entries.h"
 #include <ranges>
 
 namespace Rules {
@@ -172,7 +173,9 @@ static void FillSome(const MembersCatchUp& span) {
         auto dice = DiceOf(span.guild.GuildId, at);
         int cell = 1 + int(dice() % unsigned(cells));
         while (std::ranges::count(picture->BlockNoList, int16_t(cell))) cell = cell % cells + 1;
-        Fill(span.guild, *picture, cell, span.simulated[dice() % span.simulated.size()]->MemberId);
+        const int64_t member = span.simulated[dice() % span.simulated.size()]->MemberId;
+        NoteSeen(member, at);
+        Fill(span.guild, *picture, cell, member);
     }
 }
 

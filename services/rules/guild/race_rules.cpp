@@ -7,6 +7,7 @@
 #include "services/rules/calendar.h"
 #include "services/rules/guild/guild_scores.h"
 #include "services/rules/guild/race.h"
+#include "services/rules/people/friend_entries.h"
 
 namespace Rules {
 using enum Blueprint::GuildConstantType;
@@ -392,6 +393,7 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     }
     if (open <= leftForPlayers || Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, member)) return;
     int32_t taskNo = 1000 + NextNo(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo) % 1000;
+    NoteSeen(member, at);
     TakeOrder(guild, race, *easiest, member, taskNo, at + Hours(2));
 }
 

@@ -2,10 +2,12 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
 #include "services/rules/calendar.h"
 #include "services/rules/guild/guild.h"
+#include "services/rules/people/friend_entries.h"
 
 namespace Rules {
 using enum Blueprint::GuildConstantType;
@@ -74,7 +76,8 @@ RULE(GuildSupportDonate) {
     mine.DonateResetAt = NextMidnight();
     Spend(wish->ItemRef, req.ItemCount);
     AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
-    AddGuildExp(guild, req.ItemCount); // also for givers of the highest level, who need no experience
+    // Also for givers of the highest level, who need no experience. As his own doing he would take it for an echo.
+    AddGuildExp(guild, req.ItemCount, /*by=*/0);
     Give(guild, *wish, req.ItemCount, MyId());
     ack.AvatarGuildSupport = MySupport();
 }
@@ -119,6 +122,7 @@ static void Note(Guild& guild, int64_t who, int itemRef, int count, DateTime at)
 }
 
 static void Store(Guild& guild, int64_t who, int itemRef, int count, DateTime at = Now()) { // below 0: takes out
+    NoteSeen(who, at);
     auto items = GoodsOf(guild).GuildStorageItemList;
     auto item = Find(items, &GuildStorageItem::ItemRef, itemRef);
     if (!item) item = Add(items, Make<GuildStorageItem>(itemRef));
@@ -218,7 +222,20 @@ ON(MembersCatchUp) {
     UseStore(event);
 }
 
+// What the others have given him, and he hasn't collected, comes after him.
+static void SendGoodsAfter(int64_t player, const GuildSupport& wish) {
+    constexpr int fromGuild = 4; // the row that says so
+    auto gift = Make<Mail>();
+    Add(gift->Stuff, Make<RewardItem>(wish.ItemRef, wish.StockCount));
+    SendMail(player, Blueprint::MailType::Coupon, gift);
+    gift->MailRef = fromGuild;
+}
+
 ON(GuildLeft) {
+    if (auto wish = WishOf(event.guild, event.player)) {
+        if (wish->StockCount > 0) SendGoodsAfter(event.player, *wish);
+        Remove(GoodsOf(event.guild).GuildSupportList, wish);
+    }
     if (auto bag = Kept<AvatarBag>(event.player)) bag->StorageHistoryList = New<List<Ref<GuildStorageHistory>>>();
 }
 }

@@ -27,12 +27,18 @@ using enum Blueprint::ConstantType;
 DateTime LastSeen(int64_t player) {
     int64_t number = player / 10000;
     if (std::ranges::count(Connected(), player)) return Now();
+    auto kept = Kept<FriendPaperItem>(player);
     if (auto person = PersonOf(player)) {
         const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
-        return Now() - (isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900)));
+        const TimeSpan away = isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900));
+        return std::max<DateTime>(Now() - away, kept ? kept->LoginAt : DateTime());
     }
-    auto kept = Kept<FriendPaperItem>(player);
     return kept ? kept->LoginAt : Now();
+}
+
+void NoteSeen(int64_t player, DateTime at) {
+    auto& seen = Keep<FriendPaperItem>(player).LoginAt;
+    seen = std::max<DateTime>(seen, at);
 }
 
 static Ref<SpecialtyMaker> MakerInNeed(

@@ -26,6 +26,8 @@ bool IsDecent(const std::string& typed) {
 }
 
 int CharactersIn(const std::string& typed) {
-    return int(std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; }));
+    constexpr size_t longestCharacter = 4; // else bytes that only go on, and begin none, would count for nothing
+    const auto begun = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
+    return std::max(int(begun), int((typed.size() + longestCharacter - 1) / longestCharacter));
 }
 }
