@@ -1,5 +1,7 @@
 // Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
 #include "features/guild/guild_widget.h"
+#include "features/guild/my_guild_info_widget.h"
+#include "features/guild/puzzle/puzzle_colors.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -40,6 +42,7 @@ AUDIT(Guild) {
     for (auto& item : goods.GuildStorageItemList) audit.Service("in the guild's storage", item->ItemRef, item->Count);
     auto puzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
     audit.Same("has a puzzle", bool(puzzle), bool(Rules::Me().GuildPuzzle));
+    audit.Unlocked("the guild", mine);
 }
 
 class GuildPlay : public PlayTest {
@@ -65,9 +68,10 @@ protected:
 
 TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     StartAsFarmer(16);
-    TapGuildHouse();
-    See("Guild");
-    Choose(Labelled("Guilds"));
+    Tap("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/A-Friend");
+    Choose("Friend Widget/Tabs/1");
+    Choose(Labelled("Find a guild"));
     See("Early Birds");
     Moment("guilds to choose from");
     Choose(Labelled("Early Birds"));
@@ -82,6 +86,7 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     EXPECT_TRUE(GuildData::Mine()->HasJoinGuild());
     TapGuildHouse();
     Choose(Labelled("Leave"));
+    See("in 10 minutes");
     Choose(Labelled("Yes"));
     EXPECT_EQ(GuildData::Mine()->Id(), 0);
     Moment("alone again");
@@ -104,11 +109,21 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     EXPECT_EQ(GuildData::Mine()->Guild->Emblem->BadgeRef, 2);
     Moment("founded");
 
+    LeaveScreens();
+    Tap(Thing(IdentifierType::GuildStorage));
+    Choose(Labelled("Take out"));
+    See("The storage is empty.");
+    LeaveScreens();
+
+    MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from his profile
+    WaitUntilCalm();
     Choose(Labelled("Change"));
     Tap("Guild Edit Widget/Promotion/Field");
     Type("Up late!");
     Choose("Guild Edit Widget/OK");
     EXPECT_EQ(GuildData::Mine()->Guild->Promotion, "Up late!");
+    LeaveScreens();
+    TapGuildHouse();
 
     service->ActAs(mate, mate, Rules::Settle);
     AsMember(mate, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
@@ -132,12 +147,36 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
 }
 
 TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
-    StartGrown([] { Rules::GainEvenIfFull(egg, 12); });
+    constexpr int milk = 20111;
+    StartGrown([] {
+        Rules::GainEvenIfFull(egg, 12);
+        Rules::Spend(milk, Rules::Held(Rules::Stock::Stuff, milk));
+        auto guild = Rules::GuildOf(mei);
+        auto wishes = Rules::GoodsOf(*guild).GuildSupportList;
+        for (int good : {egg, milk})
+            Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(guild->MemberList[wishes.size()]->MemberId, good, 3));
+    });
     WaitUntilCalm();
     LeaveScreens();
     TapGuildHouse();
     Choose(Labelled("Support"));
     Moment("what the others need");
+    const int exp = GuildData::Mine()->Guild->GuildExp;
+    auto first = GuildData::Mine()->GuildSupportList[0], second = GuildData::Mine()->GuildSupportList[1];
+    Choose("Guild Widget/List/View/Grid/1/Give"); // what he has to buy
+    service->ActAs(mei, mei, [&] {                // meanwhile the first has all that he wants, and the list moves up
+        auto kept = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList[0];
+        kept->StockCount = kept->WantCount;
+        Rules::Tell(
+            player, Rules::Make<Orvo::GuildSupportChangeDonate>(/*GuildId=*/1, kept->MemberId, kept->StockCount, mei));
+    });
+    Play(0.3f);
+    EXPECT_EQ(first->StockCount, first->WantCount);
+    Tap("CrystalPayment Widget/Buttons/Count");
+    Choose("CrystalPayment Widget/Buttons/Count");
+    EXPECT_EQ(second->StockCount, 1) << "who was tapped has it";
+    EXPECT_GT(GuildData::Mine()->Guild->GuildExp, exp);
+
     Choose(Labelled("Ask for goods"));
     Choose("Guild Support Item Widget/List/View/Grid/0");
     Moment("asking");
@@ -184,6 +223,15 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     });
     Play(0.3f);
     EXPECT_FALSE(block->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
+    auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(Mine().GuildPuzzle->PuzzleRef));
+    Drag(cells[size_t(block->cell - 1)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
+        "Puzzle Widget/Board/Back");
+    service->Fail("GuildPuzzleBlockAddReq", Fault::Parse("late:2*1"));
+    Tap("Puzzle Widget/Block/Buttons/OK");
+    LeaveScreens();
+    WaitUntil("he reads that the colour is wrong",
+        [] { return WidgetManager::Instance().lastWarningMessage == "Puzzle_Block_Fail"; });
+    Tap(Thing(IdentifierType::PuzzleBoard));
     placeJoker();
     Moment("a block waits");
     int coins = Mine().Money->Coin();

@@ -1,5 +1,6 @@
 // The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
 #include "features/guild/race/guild_race_widget.h"
+#include "features/guild/race/race_order_words.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -11,6 +12,8 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "world/creatures/animal_manager.h"
+#include "world/effects/tip_icon_manager.h"
 
 namespace race_play {
 AUDIT(Race) {
@@ -47,11 +50,20 @@ protected:
     static constexpr int64_t mate = 1000000000000020001;
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
+    void PayForPause() { // which is asked once more
+        Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
+        Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
+    }
     void TakeFirstOrder() { TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/0"); }
     void TakeOrder(Spot box) {
         Choose(box);
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
+    }
+    static Ptr<SceneObject> OwnLane() {
+        for (auto& lane : GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid")->Children())
+            if (lane->Get<RaceLane>()->IsMine()) return lane;
+        return nullptr;
     }
     static Ref<AvatarGuildRaceOrderTaskData> Task() { return Mine().AvatarGuildRaceOrder->GetActiveTaskOrder(); }
     void Fulfil() {
@@ -74,6 +86,9 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Moment("at work");
     LeaveScreens();
     Moment("the tip counts along");
+    Visit(Rules::Neighbours[0]);
+    Visit(player);
+    EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::GuildRace).Active);
     LogInAgain();
     LeaveScreens();
     ASSERT_TRUE(Task());
@@ -113,9 +128,10 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
     Play(3);
     Moment("all is collected");
-    auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Track");
+    EXPECT_TRUE(OwnLane()->Find("Window/Ticket")->Get<TextureView>()->gray);
+    auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Window/Track");
     const float before = track->position.x;
-    Drag("Guild Race Widget/Track/Lanes/View/Grid/3", "Guild Race Widget/Track/Lanes/View/Grid/3/Ticket");
+    Drag("Guild Race Widget/Track/Lanes/View/Grid/3", "Guild Race Widget/Track/Lanes/View/Grid/3/Window/Ticket");
     EXPECT_GT(track->position.x, before) << "the finger moves the track";
     LeaveScreens();
     Moment("the port");
@@ -134,11 +150,22 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose(Labelled("Yes"));
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Moment("a pause");
-    Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
+    service->Fail("GuildRaceOrderBoxCoolTimeSkipReq", Fault::Parse("BadOrderBoxCreateAt*1"));
+    PayForPause();
+    EXPECT_FALSE(GuildRaceWidget::Current()) << "what it shows is out of date";
+    OpenRace();
+    Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
+    PayForPause();
     Skip(Hours(5));
     Play(12); // the others have taken some, and he hears of it
     Moment("others at work");
     LeaveScreens();
+
+    AnimalManager::Instance().HideAll();
+    ShowWayToRaceOrder(*FindRow<Blueprint::GuildRaceOrder>(
+        [](auto& order) { return order.Action == Blueprint::GuildRaceOrderAction::WildAnimalKick; }));
+    See("There is none here");
+    AnimalManager::Instance().UnhideAll();
 }
 
 TEST_F(RacePlay, AnotherMemberIsFaster) {

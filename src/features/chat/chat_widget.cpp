@@ -264,7 +264,8 @@ void ChatWidget::OnClickGuild() {
         auto ground = data.IsOutdoor() ? GameManager->Scene->GetGround() : nullptr;
         if (ground && ground->guildHouse)
             GameManager->Scene->CameraController->SetLookAtTarget(ground->guildHouse->WorldPosition());
-        return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default);
+        return UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default,
+            [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("LookForOne", {}); });
     }
     if (data.MyAvatar->Guild->HasGuild())
         return UIManager::Instance().ChangeToGUIView("MyGuildInfo Widget", GUIViewOption::Default);

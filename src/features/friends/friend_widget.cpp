@@ -275,7 +275,8 @@ void FriendWidget::OnClickAddFriend() {
 void FriendWidget::OnClickGuild() {
     if (!DataManager::Instance().IsInMyTown())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
-    UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default);
+    UIManager::Instance().ChangeToGUIView("Guild Widget", GUIViewOption::Default,
+        [](Ptr<WidgetBase> guilds) { guilds->object->SendRequired("LookForOne", {}); });
 }
 
 // ---- a friend by name

@@ -7,6 +7,7 @@
 #include "features/guild/guild_emblem_widget.h"
 #include "features/guild/guild_widget.h"
 #include "foundation/log/log_channels.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/guild.h"
 #include "protocol/table.h"
@@ -138,13 +139,13 @@ void GuildCreateView::Send(std::string promotion) {
     auto level = int16_t(joinLevel->value());
     std::string language = guild ? guild->ChatLangCode : "";
     if (language.empty()) language = Locale::Current()->Lang();
-    auto onAnswer = GuildWidget::Wait<Orvo::GuildResult>();
-    if (!guild)
-        return NetworkHelper::SendGuildAdd(
-            nameInput->value, promotion, emblemView->GetEmblem(), language, level, type, onAnswer);
-    onAnswer->OnAlways([](auto) {
-        GuildWidget::HideWait();
-        WidgetManager::Instance().Hide(GuildEditWidget::Id);
-    });
-    NetworkHelper::SendGuildModify(guild->GuildId, promotion, emblemView->GetEmblem(), language, level, type, onAnswer);
+    auto mine = GuildData::Mine();
+    if (!mine->TryLock()) return;
+    if (guild)
+        NetworkHelper::SendGuildModify(guild->GuildId, promotion, emblemView->GetEmblem(), language, level, type)
+            ->Unlock(mine)
+            ->Then([] { WidgetManager::Instance().Hide(GuildEditWidget::Id); });
+    else
+        NetworkHelper::SendGuildAdd(nameInput->value, promotion, emblemView->GetEmblem(), language, level, type)
+            ->Unlock(mine);
 }

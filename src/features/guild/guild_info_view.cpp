@@ -4,7 +4,7 @@
 #include "features/guild/guild_edit_widget.h"
 #include "features/guild/guild_member_grade_widget.h"
 #include "features/guild/guild_member_manage_widget.h"
-#include "features/guild/guild_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/list_search.h"
 #include "requests/guild/guild_requests.h"
@@ -50,7 +50,8 @@ void GuildInfoView::OnClickMemberManage() { WidgetManager::Instance().Show<Guild
 void GuildInfoView::OnClickEdit() { WidgetManager::Instance().Show<GuildEditWidget>(); }
 
 void GuildInfoView::OnClickJoinCancel() {
-    NetworkHelper::SendGuildJoinCancel(GuildData::Mine()->Id(), GuildWidget::Wait<Orvo::GuildResult>());
+    auto guild = GuildData::Mine();
+    if (guild->TryLock()) NetworkHelper::SendGuildJoinCancel(guild->Id())->Unlock(guild);
 }
 
 // Others may come and go while the question is open: it is decided anew at "Yes".
@@ -63,11 +64,14 @@ static void Leave() {
     if (!guild->HasJoinGuild()) return;
     if (NeedsSuccessor()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildLeave_Master");
     auto send = IsAlone() ? NetworkHelper::SendGuildRemove : NetworkHelper::SendGuildMemberLeave;
-    send(guild->Id(), GuildWidget::Wait<Orvo::GuildResult>());
+    if (guild->TryLock()) send(guild->Id())->Unlock(guild);
 }
 
 void GuildInfoView::OnClickLeave() {
     if (NeedsSuccessor()) return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildLeave_Master");
-    const char* question = IsAlone() ? "Question_GuildRemove" : "Question_GuildLeave";
-    QuestionWidget::Ask(object, StringUtil::GetUIString(question), Leave);
+    int wait = GuildData::GetGuildConstantInt(GuildData::Key::GuildReJoinCoolTimeMinute);
+    QuestionWidget::Ask(object,
+        IsAlone() ? StringUtil::GetUIString("Question_GuildRemove")
+                  : StringUtil::GetUIString("Question_GuildLeave", std::to_string(wait)),
+        Leave);
 }

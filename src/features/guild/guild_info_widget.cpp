@@ -4,6 +4,7 @@
 #include "features/guild/guild_list_view.h"
 #include "features/guild/guild_widget.h"
 #include "jobs/warning_jobs.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/list_search.h"
 #include "protocol/record.h"
@@ -20,19 +21,19 @@ COMPONENT(GuildInfoWidget, PopupBaseType1, (), (OnClickJoin))
 void GuildInfoWidget::OnSetupView() {
     auto state = UIManager::Instance().GetUIStateBase();
     if (!state || !state->IsFor(Id)) UseBackscreen();
+    waitPanel->Bind(requests->Lock.AsStream());
 }
 
 void GuildInfoWidget::OnUpdateView() {
     guildInfo = nullptr;
     facts->Clear();
     joinButton->enableButton = false;
-    waitPanel->Play();
-    auto onAnswer = GOAction<Ref<Orvo::GuildPreviewAck>>::New(object);
-    NetworkHelper::SendGuildPreview(guildID, onAnswer->OnLive([SELF](auto ack) { Take(ack); }));
+    requests->TryLock(); // or the guild that was looked at before is still on its way
+    NetworkHelper::SendGuildPreview(guildID)->Unlock(requests)->Then(
+        object, [SELF](Ref<Orvo::GuildPreviewAck> ack) { Take(ack); });
 }
 
 void GuildInfoWidget::Take(Ref<Orvo::GuildPreviewAck> ack) {
-    waitPanel->Stop();
     if (!IsExpanded()) return;
     if (ack->Result == Orvo::GuildResult::GuildNotExist) return OnVanished();
     if (ack->Result != Orvo::GuildResult::Success) return JobHelper::Push(Jobs::WarningMessage(ResultName(*ack), ack));
@@ -61,11 +62,6 @@ bool GuildInfoWidget::CanJoin() const {
 }
 
 void GuildInfoWidget::OnClickJoin() {
-    if (!IsExpanded() || !guildInfo || GuildWidget::RefuseTooEarly()) return;
-    waitPanel->Play();
-    auto onAnswer = GOAction<Orvo::GuildResult>::New(object);
-    NetworkHelper::SendGuildJoin(guildInfo->GuildId, onAnswer->OnLive([SELF](auto) {
-        waitPanel->Stop();
-        OnClickClose();
-    }));
+    if (!IsExpanded() || !guildInfo || GuildWidget::RefuseTooEarly() || !requests->TryLock()) return;
+    NetworkHelper::SendGuildJoin(guildInfo->GuildId)->Unlock(requests)->Then(object, [SELF] { OnClickClose(); });
 }

@@ -8,6 +8,7 @@
 #include "features/guild/guild_info_widget.h"
 #include "features/guild/guild_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/list_search.h"
 #include "requests/guild/guild_requests.h"
@@ -50,16 +51,22 @@ void GuildListView::SetSearchedGuild(Ref<Orvo::GuildInfo> info) {
     SetSearchedGuilds(found);
 }
 
+Ref<NetMessageContext> GuildListView::Search(std::string typed) const {
+    int leastLength = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
+    if (StringUtil::GetLength(Trimmed(typed)) >= std::max(leastLength, 1))
+        return SearchesByTag() ? NetworkHelper::SendGuildSearchByTag(typed)
+                               : NetworkHelper::SendGuildSearchByName(typed);
+    if (ServerClock->Now() > GuildData::Mine()->CanRecommandAt)
+        return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
+    return NetMessageContext::NothingSent();
+}
+
 void GuildListView::OnClickSearchButton() {
+    auto mine = GuildData::Mine();
+    if (!mine->TryLock()) return;
     std::string typed = searchInput->value;
     searchInput->Set("");
-    int leastLength = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
-    auto mine = GuildData::Mine();
-    if (StringUtil::GetLength(Trimmed(typed)) >= std::max(leastLength, 1)) {
-        auto search = SearchesByTag() ? NetworkHelper::SendGuildSearchByTag : NetworkHelper::SendGuildSearchByName;
-        search(typed, GuildWidget::Wait<Orvo::GuildResult>());
-    } else if (ServerClock->Now() > mine->CanRecommandAt)
-        NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang(), GuildWidget::Wait<Orvo::GuildResult>());
+    Search(typed)->Unlock(mine);
 }
 
 // ---- a guild

@@ -5,6 +5,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/guild_emblem_view.h"
 
+class NetMessageContext;
+
 // Finds guilds: those that the server proposes, or one by its name or tag. The last proposals are remembered.
 class GuildListView final : public GuildPanel {
 public:
@@ -21,6 +23,7 @@ protected:
 
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
+    Ref<NetMessageContext> Search(std::string typed) const;
 
     Child<TextInput> searchInput{"Search/Field"};
     Child<DropDown> category{"Kind"};

@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "features/guild/guild_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/lookup.h"
 #include "requests/guild/guild_requests.h"
@@ -49,12 +50,12 @@ bool IsBelowMe(int64_t memberID) {
 }
 
 // The question outlives this screen, and may be out of date at "Yes".
-void AskAbout(const Orvo::GuildMember& member, std::string question,
-    void (*send)(int64_t, int64_t, NetworkHelper::GuildAckHandler)) {
+void AskAbout(const Orvo::GuildMember& member, std::string question, Ref<NetMessageContext> (*send)(int64_t, int64_t)) {
     auto hub = WidgetManager::Instance().Find(GuildWidget::Id);
     QuestionWidget::Ask(
         hub ? hub : WidgetManager::Instance().Find("MyGuildInfo Widget"), question, [memberID = member.MemberId, send] {
-            if (IsBelowMe(memberID)) send(GuildData::Mine()->Id(), memberID, GuildWidget::Wait<Orvo::GuildResult>());
+            auto guild = GuildData::Mine();
+            if (IsBelowMe(memberID) && guild->TryLock()) send(guild->Id(), memberID)->Unlock(guild);
         });
 }
 }
@@ -93,14 +94,17 @@ void GuildMemberGradeWidget::CloseWithoutRight() {
 }
 
 void GuildMemberGradeWidget::OnClickOK() {
-    if (!IsExpanded()) return;
+    auto guild = GuildData::Mine();
+    if (!IsExpanded() || guild->IsLocked()) return;
     auto grade = SelectedGrade();
     int64_t memberID = member->MemberId;
     Hide();
     if (grade == member->MemberGrade) return;
-    if (grade != GuildMemberGrade::Master)
-        return NetworkHelper::SendGuildMemberGradeModify(
-            GuildData::Mine()->Id(), memberID, grade, GuildWidget::Wait<Orvo::GuildResult>());
+    if (grade != GuildMemberGrade::Master) {
+        guild->TryLock();
+        NetworkHelper::SendGuildMemberGradeModify(guild->Id(), memberID, grade)->Unlock(guild);
+        return;
+    }
     AskAbout(*member, StringUtil::GetUIString("Question_GuildMaster", member->Nickname),
         NetworkHelper::SendGuildMasterModify);
 }

@@ -2,7 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/guild/guild_facts_view.h"
-#include "features/guild/guild_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/lookup.h"
 #include "requests/guild/guild_requests.h"
@@ -33,7 +33,8 @@ void GuildMemberManageSlot::Show(Ref<Orvo::GuildMember> applicant) {
 void GuildMemberManageSlot::OnClickInfo() { UIManager::Instance().ShowAvatarInfo(memberID); }
 
 static void Reply(int64_t memberID, Orvo::GuildJoinReplyType reply) {
-    NetworkHelper::SendGuildAccept(GuildData::Mine()->Id(), memberID, reply, GuildWidget::Wait<Orvo::GuildResult>());
+    auto guild = GuildData::Mine();
+    if (guild->TryLock()) NetworkHelper::SendGuildAccept(guild->Id(), memberID, reply)->Unlock(guild);
 }
 
 void GuildMemberManageSlot::OnClickAccept() {

@@ -7,20 +7,19 @@
 #include "features/guild/guild_info_view.h"
 #include "features/guild/guild_info_widget.h"
 #include "features/guild/guild_list_view.h"
-#include "features/guild/my_guild_info_widget.h"
 #include "features/guild/support/guild_support_item_widget.h"
 #include "features/guild/support/guild_support_view.h"
 #include "protocol/list_search.h"
 #include "state/guild/guild_data.h"
-#include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(GuildWidget, PopupBaseType1, (), (OnClickTab))
+COMPONENT(GuildWidget, PopupBaseType1, (), (OnClickTab, LookForOne))
 
 Ptr<SceneObject> GuildWidget::TabOf(int tab) const { return tabs->Find(std::to_string(tab)); }
 
+void GuildWidget::OnSetupView() { waitPanel->Bind(GuildData::Mine()->Lock.AsStream()); }
+
 void GuildWidget::OnUpdateView() {
-    HideWait();
     ShowTabs();
     ChangeTab(FirstTab());
 }
@@ -66,19 +65,4 @@ bool GuildWidget::RefuseTooEarly() {
     WidgetManager::Instance().AlertWithString(
         AlertMessageType::Prohibition, StringUtil::GetUIString("Alert_BadGuildCanJoinAt", std::to_string(minutes)));
     return true;
-}
-
-// ---- waiting
-
-static void WithWaitPanels(Action<Ptr<TWaitPanel>> action) {
-    for (const char* id : {GuildWidget::Id, MyGuildInfoWidget::Id})
-        if (auto screen = WidgetManager::Instance().Find(id)) action(screen->GetInChildren<TWaitPanel>());
-}
-
-void GuildWidget::ShowWait() {
-    WithWaitPanels([](auto panel) { panel->Play(); });
-}
-
-void GuildWidget::HideWait() {
-    WithWaitPanels([](auto panel) { panel->Stop(); });
 }

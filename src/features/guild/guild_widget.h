@@ -2,8 +2,8 @@
 #include "features/guild/guild_info_view.h"
 #include "features/guild/guild_list_view.h"
 #include "features/guild/support/guild_support_view.h"
-#include "foundation/go_action.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // All about guilds: found one, look after the own one, ask its members for goods, and find others. Which tabs there are
@@ -21,21 +21,14 @@ public:
     Ptr<GuildSupportView> SupportView() const { return supportView; }
     Ptr<GuildListView> ListView() const { return listView; }
 
-    // Covers the guild's screens until the answer to a request, whatever it is:
-    //   SendGuildRemove(id, GuildWidget::Wait<Orvo::GuildResult>());
-    template<class Result> static Ref<GOAction<Result>> Wait() {
-        ShowWait();
-        return GOAction<Result>::New()->OnAlways([](Result) { HideWait(); });
-    }
-    static void ShowWait();
-    static void HideWait();
-
     // After leaving a guild the player has to wait. True: he was told so.
     static bool RefuseTooEarly();
 
     void OnClickTab();
+    void LookForOne() { defaultTab = ListTab; } // said by other features before the screen shows
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
 
@@ -49,4 +42,5 @@ private:
     Child<GuildInfoView> infoView{"Child/Views/2"};
     Child<GuildSupportView> supportView{"Child/Views/3"};
     Child<GuildListView> listView{"Child/Views/4"};
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };

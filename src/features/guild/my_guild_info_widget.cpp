@@ -7,6 +7,8 @@
 
 COMPONENT(MyGuildInfoWidget, PopupBaseType1)
 
+void MyGuildInfoWidget::OnSetupView() { waitPanel->Bind(GuildData::Mine()->Lock.AsStream()); }
+
 Ptr<GuildInfoView> MyGuildInfoWidget::InfoView() const { return object->GetInChildren<GuildInfoView>(); }
 
 void MyGuildInfoWidget::ShowGuild(int64_t guildID) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 class GuildInfoView;
@@ -10,4 +11,10 @@ public:
     static constexpr char Id[] = "MyGuildInfo Widget";
     static void ShowGuild(int64_t guildID); // any guild: the player's own here, others on "Guild Info Widget"
     Ptr<GuildInfoView> InfoView() const;
+
+protected:
+    void OnSetupView() override;
+
+private:
+    Child<TWaitPanel> waitPanel{"Child/WaitPanel"};
 };

@@ -12,7 +12,7 @@ using namespace Orvo;
 
 // ---- support
 
-void SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount, SupportAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount) {
     auto req = ToGuild<GuildSupportAddReq>(guildId);
     req->ItemRef = itemRef;
     req->ItemCount = itemCount;
@@ -20,10 +20,10 @@ void SendGuildSupportAdd(int64_t guildId, int itemRef, int16_t itemCount, Suppor
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         jobs.ApplyChanges(ack->GuildSupportChangeList);
     };
-    SendToGuild<GuildSupportAddAck>(req, onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildSupportAddAck>(req, onSuccess);
 }
 
-void SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal, SupportAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal) {
     auto req = ToGuild<GuildSupportCooltimeSkipReq>(guildId);
     req->CostCrystal = costCrystal;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
@@ -32,10 +32,10 @@ void SendGuildSupportCooltimeSkip(int64_t guildId, int costCrystal, SupportAckHa
         PushIf(ack->AvatarGuildSupport, Jobs::ApplySetGuildSupport(ack->AvatarGuildSupport));
         jobs.Log(Analytics::OnGuildSupportCoolTimeSkip, guildId);
     };
-    SendToGuild<GuildSupportCooltimeSkipAck>(req, onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildSupportCooltimeSkipAck>(req, onSuccess);
 }
 
-void SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount, SupportAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount) {
     auto req = ToGuild<GuildSupportDonateReq>(guildId);
     req->MemberId = memberId;
     req->ItemCount = itemCount;
@@ -45,23 +45,22 @@ void SendGuildSupportDonate(int64_t guildId, int64_t memberId, int16_t itemCount
         jobs.ApplyChanges(ack->GuildSupportChangeList);
         jobs.Log(Analytics::OnGuildSupportDonate, guildId, memberId);
     };
-    SendToGuild<GuildSupportDonateAck>(req, onSuccess)
-        .Inform(GuildSupportResult::OverflowDonate, "Alert_TryAgain")
-        .Finally(ackHandler);
+    return SendToGuild<GuildSupportDonateAck>(req, onSuccess)
+        .Inform(GuildSupportResult::OverflowDonate, "Alert_TryAgain");
 }
 
-void SendGuildSupportCollect(int64_t guildId, SupportAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSupportCollect(int64_t guildId) {
     auto onSuccess = [guildId](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyChanges(ack->GuildSupportChangeList);
         jobs.Log(Analytics::OnGuildSupportCollect, guildId);
     };
-    SendToGuild<GuildSupportCollectAck>(ToGuild<GuildSupportCollectReq>(guildId), onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildSupportCollectAck>(ToGuild<GuildSupportCollectReq>(guildId), onSuccess);
 }
 
 // ---- the store
 
-void SendGuildStorageItemAdd(int64_t guildId, int itemRef, int16_t count, StorageAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildStorageItemAdd(int64_t guildId, int itemRef, int16_t count) {
     auto req = ToGuild<GuildStorageItemAddReq>(guildId);
     req->ItemRef = itemRef;
     req->AddCount = count;
@@ -70,12 +69,11 @@ void SendGuildStorageItemAdd(int64_t guildId, int itemRef, int16_t count, Storag
         jobs.ApplyChanges(ack->GuildStorageChangeList);
         jobs.Log(Analytics::OnGuildStorageItemAdd, guildId);
     };
-    SendToGuild<GuildStorageItemAddAck>(req, onSuccess)
-        .Inform(GuildStorageResult::OverflowGuildStorage, "Alert_GuildStorage_Cannot_Add")
-        .Finally(ackHandler);
+    return SendToGuild<GuildStorageItemAddAck>(req, onSuccess)
+        .Inform(GuildStorageResult::OverflowGuildStorage, "Alert_GuildStorage_Cannot_Add");
 }
 
-void SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count, StorageAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count) {
     auto req = ToGuild<GuildStorageItemRemoveReq>(guildId);
     req->ItemRef = itemRef;
     req->RemoveCount = count;
@@ -85,12 +83,11 @@ void SendGuildStorageItemRemove(int64_t guildId, int itemRef, int16_t count, Sto
         jobs.ApplyChanges(ack->GuildStorageChangeList);
         jobs.Log(Analytics::OnGuildStorageItemRemove, guildId);
     };
-    SendToGuild<GuildStorageItemRemoveAck>(req, onSuccess)
-        .Inform(GuildStorageResult::UnderflowStorageItem, "Alert_GuildStorage_Cannot_Collect")
-        .Finally(ackHandler);
+    return SendToGuild<GuildStorageItemRemoveAck>(req, onSuccess)
+        .Inform(GuildStorageResult::UnderflowStorageItem, "Alert_GuildStorage_Cannot_Collect");
 }
 
-void SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef, Ref<GOAction<GuildResult>> ackHandler) {
+Ref<NetMessageContext> SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef) {
     auto req = ToGuild<GuildStorageExpandReq>(guildId);
     req->NewGuildStorageRef = newGuildStorageRef;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
@@ -98,8 +95,8 @@ void SendGuildStorageExpand(int64_t guildId, int newGuildStorageRef, Ref<GOActio
         jobs.ApplyChanges(ack->GuildChangeList);
         jobs.Log(Analytics::OnGuildStorageExpand, guildId);
     };
-    SendToGuild<GuildStorageExpandAck>(req, onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildStorageExpandAck>(req, onSuccess);
 }
 
-void SendGuildNoticeModify(int64_t, std::string, bool, Ref<GOAction<GuildResult>>) {}
+Ref<NetMessageContext> SendGuildNoticeModify(int64_t, std::string, bool) { return NetMessageContext::NothingSent(); }
 }

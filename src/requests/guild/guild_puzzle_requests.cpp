@@ -11,17 +11,17 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendGuildPuzzleJoin(int64_t guildID, PuzzleAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildPuzzleJoin(int64_t guildID) {
     auto onSuccess = [guildID](auto ack, auto& jobs) {
         PushIf(ack->AvatarGuildPuzzleChangeList, Jobs::ApplyAvatarGuildPuzzle, /*isPopupAddToken=*/false);
         Push(Jobs::SetGuildPuzzle(ack->GuildPuzzle));
         jobs.Log(Analytics::OnGuildPuzzleJoin, guildID, OrNew(ack->GuildPuzzle)->PuzzleNo);
     };
-    SendToGuild<GuildPuzzleJoinAck>(ToGuild<GuildPuzzleJoinReq>(guildID), onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildPuzzleJoinAck>(ToGuild<GuildPuzzleJoinReq>(guildID), onSuccess);
 }
 
-void SendGuildPuzzleBlockAdd(
-    int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position, PuzzleAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildPuzzleBlockAdd(
+    int64_t guildId, int puzzleNo, int16_t blockNo, int blockRef, Vec2 position) {
     auto req = ToGuild<GuildPuzzleBlockAddReq>(guildId);
     req->PuzzleNo = puzzleNo;
     req->BlockNo = blockNo;
@@ -36,10 +36,10 @@ void SendGuildPuzzleBlockAdd(
         applyPuzzle(ack, jobs);
         jobs.Log(Analytics::OnGuildPuzzleBlockAdd, guildId, puzzleNo);
     };
-    SendToGuild<GuildPuzzleBlockAddAck>(req, onSuccess).Otherwise(applyPuzzle).Finally(ackHandler);
+    return SendToGuild<GuildPuzzleBlockAddAck>(req, onSuccess).Otherwise(applyPuzzle);
 }
 
-void SendGuildPuzzleLeave(int puzzleNo, int64_t guildID, PuzzleAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildPuzzleLeave(int puzzleNo, int64_t guildID) {
     auto req = ToGuild<GuildPuzzleLeaveReq>(guildID);
     req->PuzzleNo = puzzleNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -47,18 +47,18 @@ void SendGuildPuzzleLeave(int puzzleNo, int64_t guildID, PuzzleAckHandler ackHan
         Push(Jobs::SetGuildPuzzle(nullptr));
         Push([=] { Analytics::OnGuildPuzzleLeave(guildID, puzzleNo, AssetArgs::New(ack->GuildChangeList)); });
     };
-    SendToGuild<GuildPuzzleLeaveAck>(req, onSuccess)
-        .Except(GuildPuzzleResult::ExpiredPuzzleNo, [](auto, auto&) { Push(Jobs::SetGuildPuzzle(nullptr)); })
-        .Finally(ackHandler);
+    return SendToGuild<GuildPuzzleLeaveAck>(req, onSuccess).Except(GuildPuzzleResult::ExpiredPuzzleNo, [](auto, auto&) {
+        Push(Jobs::SetGuildPuzzle(nullptr));
+    });
 }
 
-void SendAvatarGuildPuzzleTokenAdd(bool popupAdd, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendAvatarGuildPuzzleTokenAdd(bool popupAdd) {
     auto onSuccess = [popupAdd](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         PushIf(ack->AvatarGuildPuzzleChangeList, Jobs::ApplyAvatarGuildPuzzle, popupAdd);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnGuildPuzzleTokenAdd);
     };
-    Send<AvatarGuildPuzzleTokenAddAck>(New<AvatarGuildPuzzleTokenAddReq>(), onSuccess).Finally(ackHandler);
+    return Send<AvatarGuildPuzzleTokenAddAck>(New<AvatarGuildPuzzleTokenAddReq>(), onSuccess);
 }
 }

@@ -23,25 +23,24 @@ static MyAvatarData& Asker() { return *DataManager::Instance().MyAvatar; }
 
 // ---- the race
 
-void SendGuildRaceInfo(RaceKey race, RaceHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race) {
     auto onSuccess = [](auto ack, auto&) {
         Push([ack] { Asker().GuildRace->SetGuildRaceInfo(ack->RaceInfoList, ack->RaceInfoExpireAt); });
     };
-    SendToGuild<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildRaceInfoAck>(ToRace<GuildRaceInfoReq>(race), onSuccess);
 }
 
-void SendGuildRaceOpen(RaceKey race, RaceHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race) {
     auto onSuccess = [race](auto ack, auto& jobs) {
         if (!ack->GuildRace) return;
         Push(Jobs::ApplySetGuildRace(ack->GuildRace));
         jobs.Log(Analytics::OnGuildRaceOpen, race.guildId, race.turnId, ack->GuildRace->RaceId);
     };
-    SendToGuild<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
-        .Prohibit(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join")
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOpenAck>(ToRace<GuildRaceOpenReq>(race), onSuccess)
+        .Prohibit(GuildRaceResult::AlreadyRaceOpened, "GuildRace_Alert_Join");
 }
 
-void SendGuildRaceResultRecord(RaceKey race, RaceHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race) {
     auto onSuccess = [race](auto ack, auto& jobs) {
         Push([ack] {
             auto result = Asker().GuildRaceReward;
@@ -53,38 +52,36 @@ void SendGuildRaceResultRecord(RaceKey race, RaceHandler ackHandler) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRecord, race.guildId, race.turnId, race.raceId);
     };
-    SendToGuild<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess);
 }
 
-void SendGuildRaceResultRewardCollect(RaceKey race, RaceHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race) {
     auto onSuccess = [race](auto ack, auto& jobs) {
         jobs.AcquireAssets(
             FromCentre(), ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    SendToGuild<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess)
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceResultRewardCollectAck>(ToRace<GuildRaceResultRewardCollectReq>(race), onSuccess);
 }
 
-void SendGuildRaceRankRewardCollect(RaceKey race, RaceHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race) {
     auto onSuccess = [race](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList);
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceRankRewardCollect, race.guildId, race.turnId, race.raceId);
     };
-    SendToGuild<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess)
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceRankRewardCollectAck>(ToRace<GuildRaceRankRewardCollectReq>(race), onSuccess);
 }
 
-void SendAvatarGuildRaceOrderTokenAdd(Ref<GOAction<AvatarGuildRaceResult>> ackHandler) {
+Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnAvatarGuildRaceOrderTokenAdd);
     };
-    Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess).Finally(ackHandler);
+    return Send<AvatarGuildRaceOrderTokenAddAck>(New<AvatarGuildRaceOrderTokenAddReq>(), onSuccess);
 }
 
 // ---- its orders
@@ -101,26 +98,24 @@ template<class Req> static Ref<Req> ToTask(RaceKey race, int32_t taskNo) {
     return req;
 }
 
-void SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxOpen, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    SendToGuild<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
-        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderBoxOpenAck>(ToBox<GuildRaceOrderBoxOpenReq>(race, boxNo), onSuccess)
+        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
-void SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxClose, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    SendToGuild<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess)
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderBoxCloseAck>(ToBox<GuildRaceOrderBoxCloseReq>(race, boxNo), onSuccess);
 }
 
-void SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost) {
     auto req = ToBox<GuildRaceOrderBoxCoolTimeSkipReq>(race, boxNo);
     req->CostCrystal = cost;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -129,22 +124,19 @@ void SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost, Ra
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderBoxCoolTimeSkip, race.guildId, race.turnId, race.raceId, boxNo);
     };
-    SendToGuild<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
-        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError")
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderBoxCoolTimeSkipAck>(req, onSuccess)
+        .Prohibit(GuildRaceOrderResult::BadOrderBoxCreateAt, "GuildRace_Alert_MissionError");
 }
 
-void SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildRaceOrderChangeList, ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceOrderTaskDrop, race.guildId, race.turnId, race.raceId, taskNo);
     };
-    SendToGuild<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess)
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderTaskDropAck>(ToTask<GuildRaceOrderTaskDropReq>(race, taskNo), onSuccess);
 }
 
-void SendGuildRaceOrderTaskClose(
-    RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         auto assets = AssetArgs::New(ack->GuildRaceChangeList, ack->GuildChangeList);
         assets->GuildExpFxID = expFxID;
@@ -155,14 +147,13 @@ void SendGuildRaceOrderTaskClose(
         jobs.Log(Analytics::OnGuildRaceOrderTaskClose, race.guildId, race.turnId, race.raceId, taskNo,
             ack->GuildRaceChangeList);
     };
-    SendToGuild<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess)
-        .Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderTaskCloseAck>(ToTask<GuildRaceOrderTaskCloseReq>(race, taskNo), onSuccess);
 }
 
-void SendGuildRaceOrderMemberStat(RaceKey race, RaceOrderHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race) {
     auto onSuccess = [](auto ack, auto&) {
         PushIf(ack->GuildRaceOrderMemberStatList, Jobs::ApplySetGuildRaceOrderMemberStat);
     };
-    SendToGuild<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess).Finally(ackHandler);
+    return SendToGuild<GuildRaceOrderMemberStatAck>(ToRace<GuildRaceOrderMemberStatReq>(race), onSuccess);
 }
 }

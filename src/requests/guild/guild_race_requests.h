@@ -1,27 +1,24 @@
 // The race between the guilds.
 #pragma once
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "state/guild/guild_race_data.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
-// Who turns out to be no member any more loses the guild. Each tells its caller last of all, whatever the result.
-using RaceHandler = Ref<GOAction<Orvo::GuildRaceResult>>;
-using RaceOrderHandler = Ref<GOAction<Orvo::GuildRaceOrderResult>>;
+// Who turns out to be no member any more loses the guild.
+Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race); // all guilds of the race, with their scores
+Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race);
+Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race);
+Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race);
+Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race);
+Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd();
 
-void SendGuildRaceInfo(RaceKey race, RaceHandler ackHandler); // all guilds of the race, with their scores
-void SendGuildRaceOpen(RaceKey race, RaceHandler ackHandler);
-void SendGuildRaceResultRecord(RaceKey race, RaceHandler ackHandler);
-void SendGuildRaceResultRewardCollect(RaceKey race, RaceHandler ackHandler);
-void SendGuildRaceRankRewardCollect(RaceKey race, RaceHandler ackHandler);
-void SendAvatarGuildRaceOrderTokenAdd(Ref<GOAction<Orvo::AvatarGuildRaceResult>> ackHandler);
-
-void SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler);  // the player takes its order
-void SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo, RaceOrderHandler ackHandler); // nobody takes it
-void SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost, RaceOrderHandler ackHandler);
-void SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo, RaceOrderHandler ackHandler);
+Ref<NetMessageContext> SendGuildRaceOrderBoxOpen(RaceKey race, int16_t boxNo);  // the player takes its order
+Ref<NetMessageContext> SendGuildRaceOrderBoxClose(RaceKey race, int16_t boxNo); // nobody takes it
+Ref<NetMessageContext> SendGuildRaceOrderBoxCoolTimeSkip(RaceKey race, int16_t boxNo, int cost);
+Ref<NetMessageContext> SendGuildRaceOrderTaskDrop(RaceKey race, int32_t taskNo);
 // Also of one that has failed. What it brings waits for the flights of these ids; 0: there is none.
-void SendGuildRaceOrderTaskClose(
-    RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID, RaceOrderHandler ackHandler);
-void SendGuildRaceOrderMemberStat(RaceKey race, RaceOrderHandler ackHandler); // what each member has done
+Ref<NetMessageContext> SendGuildRaceOrderTaskClose(RaceKey race, int32_t taskNo, int64_t expFxID, int64_t scoreFxID);
+Ref<NetMessageContext> SendGuildRaceOrderMemberStat(RaceKey race); // what each member has done
 }

@@ -33,8 +33,8 @@ static Ref<Req> Describing(std::string promoteText, Ref<GuildEmblem> emblem, std
     return req;
 }
 
-void SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmblem> emblem, std::string language,
-    int16_t levelLimit, GuildJoinType joinType, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmblem> emblem,
+    std::string language, int16_t levelLimit, GuildJoinType joinType) {
     auto req = Describing<GuildAddReq>(promoteText, emblem, language, levelLimit, joinType);
     req->Name = guildName;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -44,20 +44,18 @@ void SendGuildAdd(std::string guildName, std::string promoteText, Ref<GuildEmble
         PushIf(ack->AvatarGuildStorage, Jobs::ApplySetGuildStorage(ack->AvatarGuildStorage));
         jobs.Log(Analytics::OnGuildAdd, OrNew(ack->Guild)->GuildId, guildName, promoteText);
     };
-    SendToGuild<GuildAddAck>(req, onSuccess)
+    return SendToGuild<GuildAddAck>(req, onSuccess)
         .Prohibit(GuildResult::DuplicatedName, "Alert_DuplicatedName")
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
-        .Finally(ackHandler);
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
 }
 
-void SendGuildModify(int64_t guildId, std::string promoteText, Ref<GuildEmblem> emblem, std::string language,
-    int16_t levelLimit, GuildJoinType joinType, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText, Ref<GuildEmblem> emblem,
+    std::string language, int16_t levelLimit, GuildJoinType joinType) {
     auto req = Describing<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
     req->GuildId = guildId;
-    SendForChanges(req, &GuildModifyAck::GuildChangeList)
+    return SendForChanges(req, &GuildModifyAck::GuildChangeList)
         .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
-        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words")
-        .Finally(ackHandler);
+        .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
 }
 
 // ---- finding one
@@ -66,45 +64,41 @@ static void ShowFound(Action<Ptr<GuildListView>> show) {
     Push([show] { WidgetManager::Instance().TryWith<GuildWidget>([&](auto hub) { show(hub->ListView()); }); });
 }
 
-void SendGuildRecommendationList(std::string language, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildRecommendationList(std::string language) {
     auto req = New<GuildRecomendationReq>();
     req->ChatLangCode = language;
     auto onSuccess = [](auto ack, auto&) {
         Push([ack] { DataManager::Instance().MyAvatar->Guild->SetSearchedGuilds(ack->InfoList); });
         ShowFound([ack](auto list) { list->SetSearchedGuilds(ack->InfoList); });
     };
-    Send<GuildRecomendationAck>(req, onSuccess).Finally(ackHandler);
+    return Send<GuildRecomendationAck>(req, onSuccess);
 }
 
-template<class Ack> static void Search(Ref<Record> req, GuildAckHandler ackHandler) {
-    Send<Ack>(req, [](auto ack, auto&) {
-        ShowFound([ack](auto list) { list->SetSearchedGuild(ack->Info); });
-    }).Finally(ackHandler);
+template<class Ack> static Ref<NetMessageContext> Search(Ref<Record> req) {
+    return Send<Ack>(req, [](auto ack, auto&) { ShowFound([ack](auto list) { list->SetSearchedGuild(ack->Info); }); });
 }
 
-void SendGuildSearchByName(std::string name, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSearchByName(std::string name) {
     auto req = New<GuildSearchByNameReq>();
     req->Name = name;
-    Search<GuildSearchByNameAck>(req, ackHandler);
+    return Search<GuildSearchByNameAck>(req);
 }
 
-void SendGuildSearchByTag(std::string tag, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildSearchByTag(std::string tag) {
     auto req = New<GuildSearchByTagReq>();
     req->Tag = tag;
-    Search<GuildSearchByTagAck>(req, ackHandler);
+    return Search<GuildSearchByTagAck>(req);
 }
 
-void SendGuildPreview(int64_t guildId, Ref<GOAction<Ref<GuildPreviewAck>>> ackHandler) {
+Ref<NetMessageContext> SendGuildPreview(int64_t guildId) {
     auto req = New<GuildPreviewReq>();
     req->GuildId = guildId;
-    Send<GuildPreviewAck>(req, [](auto, auto&) {
-    }).Otherwise([](auto, auto&) {
-      }).Finally(ackHandler ? ackHandler->ToAction() : Action<Ref<GuildPreviewAck>>());
+    return Send<GuildPreviewAck>(req, [](auto, auto&) {})->NoAutoWarning();
 }
 
 // ---- in and out
 
-void SendGuildJoin(int64_t guildId, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildJoin(int64_t guildId) {
     auto req = New<GuildJoinReq>();
     req->GuildId = guildId;
     auto onSuccess = [guildId](auto ack, auto& jobs) {
@@ -124,20 +118,19 @@ void SendGuildJoin(int64_t guildId, GuildAckHandler ackHandler) {
         Push([] { WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_CantJoinGuild"); });
         Push(Jobs::ApplySetGuild(nullptr));
     };
-    Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused).Finally(ackHandler);
+    return Send<GuildJoinAck>(req, onSuccess).Except(GuildResult::CannotJoinGuild, onRefused);
 }
 
 // An answer that brings changes of the guild, and what the analysts hear of it. Of two who decide at once about a member,
 // who may be one of them, the slower one is told. That he has been accepted meanwhile, an applicant hears anyway.
 template<class Ack, class... A>
-static void SendForGuild(
-    Ref<Record> req, GuildAckHandler ackHandler, void (*event)(A...), std::type_identity_t<A>... a) {
+static Ref<NetMessageContext> SendForGuild(Ref<Record> req, void (*event)(A...), std::type_identity_t<A>... a) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GuildChangeList);
         jobs.Log(event, a...);
     };
     using enum GuildResult;
-    SendToGuild<Ack>(req, onSuccess)
+    return SendToGuild<Ack>(req, onSuccess)
         .Inform(BadMemberId, "Alert_AlreadySoldOut")
         .Inform(BadMemberState, "Alert_AlreadySoldOut")
         .Inform(BadMemberGrade, "Alert_AlreadySoldOut")
@@ -145,8 +138,7 @@ static void SendForGuild(
         .Inform(CannotModifyMemberGrade, "Alert_AlreadySoldOut")
         .Inform(CannotLeaveMaster, "Alert_GuildLeave_Master")
         .Inform(BadMemberCount, "Alert_GuildLeave_Master")
-        .Ignore(CannotJoinCancelGuild)
-        .Finally(ackHandler);
+        .Ignore(CannotJoinCancelGuild);
 }
 
 template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {
@@ -155,44 +147,42 @@ template<class Req> static Ref<Req> About(int64_t guildId, int64_t memberId) {
     return req;
 }
 
-void SendGuildJoinCancel(int64_t guildID, GuildAckHandler ackHandler) {
-    SendForGuild<GuildJoinCancelAck>(
-        ToGuild<GuildJoinCancelReq>(guildID), ackHandler, Analytics::OnGuildJoinCancel, guildID);
+Ref<NetMessageContext> SendGuildJoinCancel(int64_t guildID) {
+    return SendForGuild<GuildJoinCancelAck>(
+        ToGuild<GuildJoinCancelReq>(guildID), Analytics::OnGuildJoinCancel, guildID);
 }
 
-void SendGuildMemberLeave(int64_t guildId, GuildAckHandler ackHandler) {
-    SendForGuild<GuildMemberLeaveAck>(
-        ToGuild<GuildMemberLeaveReq>(guildId), ackHandler, Analytics::OnGuildLeave, guildId);
+Ref<NetMessageContext> SendGuildMemberLeave(int64_t guildId) {
+    return SendForGuild<GuildMemberLeaveAck>(ToGuild<GuildMemberLeaveReq>(guildId), Analytics::OnGuildLeave, guildId);
 }
 
-void SendGuildRemove(int64_t guildId, GuildAckHandler ackHandler) {
-    SendForGuild<GuildRemoveAck>(ToGuild<GuildRemoveReq>(guildId), ackHandler, Analytics::OnGuildRemove, guildId);
+Ref<NetMessageContext> SendGuildRemove(int64_t guildId) {
+    return SendForGuild<GuildRemoveAck>(ToGuild<GuildRemoveReq>(guildId), Analytics::OnGuildRemove, guildId);
 }
 
 // ---- its members
 
-void SendGuildAccept(int64_t guildId, int64_t avatarId, GuildJoinReplyType replyType, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildAccept(int64_t guildId, int64_t avatarId, GuildJoinReplyType replyType) {
     auto req = About<GuildJoinReplyReq>(guildId, avatarId);
     req->ReplyType = replyType;
-    SendForGuild<GuildJoinReplyAck>(req, ackHandler, Analytics::OnGuildJoinReply, guildId, avatarId, replyType);
+    return SendForGuild<GuildJoinReplyAck>(req, Analytics::OnGuildJoinReply, guildId, avatarId, replyType);
 }
 
-void SendGuildKick(int64_t guildID, int64_t avatarId, GuildAckHandler ackHandler) {
-    SendForGuild<GuildKickAck>(
-        About<GuildKickReq>(guildID, avatarId), ackHandler, Analytics::OnGuildKick, guildID, avatarId);
+Ref<NetMessageContext> SendGuildKick(int64_t guildID, int64_t avatarId) {
+    return SendForGuild<GuildKickAck>(
+        About<GuildKickReq>(guildID, avatarId), Analytics::OnGuildKick, guildID, avatarId);
 }
 
-void SendGuildMasterModify(int64_t guildId, int64_t memberId, GuildAckHandler ackHandler) {
-    SendForGuild<GuildMasterModifyAck>(
-        About<GuildMasterModifyReq>(guildId, memberId), ackHandler, Analytics::OnGuildMasterModify, guildId, memberId);
+Ref<NetMessageContext> SendGuildMasterModify(int64_t guildId, int64_t memberId) {
+    return SendForGuild<GuildMasterModifyAck>(
+        About<GuildMasterModifyReq>(guildId, memberId), Analytics::OnGuildMasterModify, guildId, memberId);
 }
 
-void SendGuildMemberGradeModify(
-    int64_t guildId, int64_t memberId, GuildMemberGrade newGrade, GuildAckHandler ackHandler) {
+Ref<NetMessageContext> SendGuildMemberGradeModify(int64_t guildId, int64_t memberId, GuildMemberGrade newGrade) {
     auto req = About<GuildMemberGradeModifyReq>(guildId, memberId);
     req->NewGrade = newGrade;
-    SendForGuild<GuildMemberGradeModifyAck>(
-        req, ackHandler, Analytics::OnGuildMemberGradeModify, guildId, memberId, Name(newGrade));
+    return SendForGuild<GuildMemberGradeModifyAck>(
+        req, Analytics::OnGuildMemberGradeModify, guildId, memberId, Name(newGrade));
 }
 
 // ---- its chat

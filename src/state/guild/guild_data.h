@@ -1,8 +1,10 @@
 #pragma once
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 
-// The player's guild: its members, what they ask of each other, and its common store.
-class GuildData final : public Obj {
+// The player's guild: its members, what they ask of each other, and its common store. It is locked while he waits for what
+// he has asked of it.
+class GuildData final : public LockableBase {
 public:
     GuildData();
     static Ref<GuildData> Mine();

@@ -102,6 +102,8 @@ int64_t GuildRaceData::BestScore() const {
     return best;
 }
 
+int32_t GuildRaceData::League() const { return RaceData ? std::max(RaceData->LeagueRef, 1) : 1; }
+
 int32_t GuildRaceData::GetMaxValueInRace() const {
     constexpr int64_t headroom = 200;
     int64_t best = BestScore();

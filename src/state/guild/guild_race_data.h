@@ -37,6 +37,7 @@ public:
     bool IsExpiredRace() const;         // no turn is on, or the guild's race is over
     bool IsEnableRaceReward() const;    // the race is over, the player was in the guild at its start, and rewards wait
     bool IsEnableAcceptMission() const; // the player has a token left, and no task yet
+    int32_t League() const;             // in which the guild races, or would; from 1 on
     int32_t GetMaxValueInRace() const;  // for the scale of the score bar
     static int32_t ScoreInterval(int64_t score);
 

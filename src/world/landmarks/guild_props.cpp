@@ -48,7 +48,10 @@ void GuildRaceLandingPort::Start() {
     IdentifyFixedProp(*object, IdentifierType::GuildRaceLandingPort);
 }
 
-void GuildRaceLandingPort::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
+void GuildRaceLandingPort::Watch() {
+    shownTip.reset(); // all tips have gone with the last town
+    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
+}
 
 void GuildRaceLandingPort::Refresh() {
     const bool isOpen = !DataManager::Instance().Town->IsNpcTown() && IsOpenForOwner(PermitActionType::GuildPuzzle);

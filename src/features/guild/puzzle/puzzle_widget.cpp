@@ -7,6 +7,7 @@
 #include "features/guild/puzzle/puzzle_item_slot.h"
 #include "features/rewards/magnets/badge_magnets.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
@@ -24,18 +25,10 @@ COMPONENT(PuzzleWidget, PopupBaseType1, (),
     (OnItemOnPuzzle, OnDragReleaseItemSlot, OnClickJoin, OnClickSelectOK, OnClickSelectCancel, OnClickReward))
 COMPONENT(PuzzleUserSlot, Component, (), (OnClickPuzzleUserInfo))
 
-using Orvo::GuildPuzzleResult;
-
 bool PuzzleWidget::HasJoined() const { return guildPuzzle && DataManager::Instance().MyAvatar->GuildPuzzleToken; }
 
 bool PuzzleWidget::IsComplete() const {
     return guildPuzzle && guildPuzzle->PuzzleState == Orvo::GuildPuzzleState::Completed;
-}
-
-// Whatever the answer is, it ends the wait.
-template<class... Result> Ref<GOAction<Result...>> PuzzleWidget::Wait() {
-    waitPanel->Play();
-    return GOAction<Result...>::New(object)->OnLive([SELF](Result...) { waitPanel->Stop(); });
 }
 
 // ---- the view
@@ -48,7 +41,6 @@ void PuzzleWidget::OnUpdateView() {
 }
 
 void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
-    waitPanel->Stop();
     guildPuzzle = DataManager::Instance().MyAvatar->GuildPuzzle;
     puzzleRef = guildPuzzle ? Row<Blueprint::GuildPuzzle>(guildPuzzle->PuzzleRef) : nullptr;
     board->Show(guildPuzzle, puzzleRef);
@@ -144,7 +136,7 @@ void PuzzleWidget::OnNavigateBack() {
 }
 
 void PuzzleWidget::OnClickJoin() {
-    NetworkHelper::SendGuildPuzzleJoin(GuildData::Mine()->Id(), Wait<GuildPuzzleResult>());
+    if (requests->TryLock()) NetworkHelper::SendGuildPuzzleJoin(GuildData::Mine()->Id())->Unlock(requests);
 }
 
 // ---- a block
@@ -171,7 +163,7 @@ void PuzzleWidget::OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop) {
 void PuzzleWidget::OnClickSelectOK() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.UpdatePuzzleToken();
-    if (!HasJoined() || waitPanel->IsPlaying()) return;
+    if (!HasJoined() || requests->IsLocked()) return;
     if (me.GuildPuzzleToken->TokenCount < 1) return tokens->Open(/*isNeeded=*/true);
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = Row<Blueprint::GuildPuzzleBlock>(block->blockRef)->StuffID;
@@ -180,26 +172,25 @@ void PuzzleWidget::OnClickSelectOK() {
     WidgetManager::Instance().CrystalPayment(one, [SELF] { SendBlock(); });
 }
 
+static void TellWhyRefused(std::string result) { // also who has left the board meanwhile
+    if (result == "BlockMismatched") WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
+    if (result == "AlreadyBlockAdd") WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
+}
+
 void PuzzleWidget::SendBlock() {
-    if (!guildPuzzle || !block->IsShown() || waitPanel->IsPlaying()) return;
+    if (!guildPuzzle || !block->IsShown() || !requests->TryLock()) return;
     fail->SetWorldPosition(block->object->WorldPosition());
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(block->object->WorldPosition());
-    auto onAnswer = Wait<GuildPuzzleResult>()->OnAlways([SELF](GuildPuzzleResult result) { OnBlockAnswered(result); });
     NetworkHelper::SendGuildPuzzleBlockAdd(
-        GuildData::Mine()->Id(), guildPuzzle->PuzzleNo, int16_t(block->cell), block->blockRef, from, onAnswer);
+        GuildData::Mine()->Id(), guildPuzzle->PuzzleNo, int16_t(block->cell), block->blockRef, from)
+        ->Unlock(requests)
+        ->Then(object, [SELF](std::string result) { fail->SetActive(result == "BlockMismatched"); })
+        ->Then(TellWhyRefused);
     block->Hide();
 }
 
-void PuzzleWidget::OnBlockAnswered(GuildPuzzleResult result) {
-    fail->SetActive(result == GuildPuzzleResult::BlockMismatched);
-    if (result == GuildPuzzleResult::BlockMismatched)
-        WidgetManager::Instance().Alert(AlertMessageType::Info, "Puzzle_Block_Fail");
-    else if (result == GuildPuzzleResult::AlreadyBlockAdd)
-        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_AlreadySoldOut");
-}
-
 void PuzzleWidget::BuyToken() {
-    if (!waitPanel->IsPlaying()) NetworkHelper::SendAvatarGuildPuzzleTokenAdd(block->IsShown(), Wait<>());
+    if (requests->TryLock()) NetworkHelper::SendAvatarGuildPuzzleTokenAdd(block->IsShown())->Unlock(requests);
 }
 
 // ---- the picture is complete
@@ -215,12 +206,11 @@ void PuzzleWidget::ShowReward() {
 }
 
 void PuzzleWidget::OnClickReward() {
-    if (!IsComplete() || waitPanel->IsPlaying()) return;
-    auto onAnswer = Wait<GuildPuzzleResult>()->OnAlways([me = Ptr(this)](GuildPuzzleResult result) {
-        if (me && result == GuildPuzzleResult::Success) me->OnRewarded();
-        if (me && result == GuildPuzzleResult::ExpiredPuzzleNo) UIManager::Instance().ChangeToBasicState();
-    });
-    NetworkHelper::SendGuildPuzzleLeave(guildPuzzle->PuzzleNo, GuildData::Mine()->Id(), onAnswer);
+    if (!IsComplete() || !requests->TryLock()) return;
+    NetworkHelper::SendGuildPuzzleLeave(guildPuzzle->PuzzleNo, GuildData::Mine()->Id())
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { OnRewarded(); })
+        ->OnCatch("ExpiredPuzzleNo", object, [] { UIManager::Instance().ChangeToBasicState(); });
 }
 
 void PuzzleWidget::OnRewarded() {

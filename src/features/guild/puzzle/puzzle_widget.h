@@ -2,7 +2,7 @@
 #include "features/guild/puzzle/puzzle_block.h"
 #include "features/guild/puzzle/puzzle_board_view.h"
 #include "features/guild/puzzle/puzzle_tokens.h"
-#include "foundation/go_action.h"
+#include "state/lockable_base.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/lists/scroll_grid.h"
@@ -32,6 +32,7 @@ public:
     void OnNavigateBack() override;
 
 protected:
+    void OnSetupView() override { waitPanel->Bind(requests->Lock.AsStream()); }
     void OnUpdateView() override;
     void OnBeginShrink() override { block->Hide(); }
 
@@ -43,10 +44,8 @@ private:
     void ShowMembers();
     void ShowReward();
     void SendBlock();
-    void OnBlockAnswered(Orvo::GuildPuzzleResult result);
     void OnRewarded();
     Routine HideNameSoon();
-    template<class... Result> Ref<GOAction<Result...>> Wait();
 
     Ref<Orvo::GuildPuzzle> guildPuzzle; // null: the player hasn't joined the present one
     Ref<Blueprint::GuildPuzzle> puzzleRef;

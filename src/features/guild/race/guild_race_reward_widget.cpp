@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
 #include "requests/guild/guild_race_requests.h"
@@ -46,13 +47,15 @@ Routine GuildRaceRewardWidget::OpenBoxes() {
 }
 
 void GuildRaceRewardWidget::OnClickReceiveReward() {
-    collect->SetActive(false); // asked for once
-    auto onAnswer = [SELF](Orvo::GuildRaceResult result) {
-        GuildRaceWidget::Current()->ResetLayout();
-        result == Orvo::GuildRaceResult::Success ? OnClickClose() : collect->SetActive(true);
-    };
-    NetworkHelper::SendGuildRaceResultRewardCollect(
-        BoxOwner().GuildRace->Key(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>(onAnswer));
+    if (!requests->TryLock()) return;
+    collect->SetActive(false);
+    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->Key())
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { OnClickClose(); })
+        ->OnFailure(object, [SELF] { collect->SetActive(true); })
+        ->Then([] {
+            if (auto screen = GuildRaceWidget::Current()) screen->ResetLayout();
+        });
 }
 
 // ---- a box
@@ -65,7 +68,7 @@ static TItem ContentOf(const Orvo::AvatarGuildRaceReward& found) {
 
 void RaceBoxReward::Show(const Blueprint::GuildRacePointReward& row, Ref<Orvo::AvatarGuildRaceReward> found) {
     auto race = BoxOwner().GuildRace->RaceData;
-    const bool isLocked = row.LeagueLimit > (race ? std::max(race->LeagueRef, 1) : 1);
+    const bool isLocked = row.LeagueLimit > BoxOwner().GuildRace->League();
     isFull = !isLocked && found;
     locked->SetActive(isLocked);
     reached->SetActive(!isLocked && race && race->Score >= row.RacePoint);

@@ -12,6 +12,7 @@
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/lockable_base.h"
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 
@@ -25,6 +26,8 @@ static void ForgetRace() {
 }
 
 Ptr<GuildRaceWidget> GuildRaceWidget::Current() { return WidgetManager::Instance().Get<GuildRaceWidget>(); }
+
+void GuildRaceWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream()); }
 
 // ---- the phase
 
@@ -49,7 +52,6 @@ bool GuildRaceWidget::FindPhase() {
 }
 
 void GuildRaceWidget::ResetLayout() {
-    waitPanel->Stop();
     result->Hide();
     if (!FindPhase()) return;
     if (phase == RacePhase::Rewards) curTabIndex = RaceTab;

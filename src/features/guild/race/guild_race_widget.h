@@ -4,7 +4,6 @@
 #include "features/guild/race/race_orders_view.h"
 #include "features/guild/race/race_result_view.h"
 #include "features/guild/race/race_track_view.h"
-#include "foundation/go_action.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/popups/popup_base_type1.h"
@@ -25,21 +24,13 @@ public:
     RacePhase Phase() const { return phase; }
     Ptr<SceneObject> ScoreLabel() const { return score->object; } // to which new points fly
 
-    // Covers the screen until the answer to a request, whatever it is. `then` runs only while the screen is there.
-    template<class Result> static Ref<GOAction<Result>> Wait(Action<Result> then) {
-        auto screen = Current();
-        screen->waitPanel->Play();
-        return GOAction<Result>::New(screen->object)->OnLive([screen, then](Result result) {
-            screen->waitPanel->Stop();
-            then(result);
-        });
-    }
     static Ptr<GuildRaceWidget> Current(); // null: it isn't open
 
     void OnClickTab();
 
 protected:
     void OnFrame() override;
+    void OnSetupView() override;
     void OnUpdateView() override { ResetLayout(); }
     void OnBeginShrink() override;
 

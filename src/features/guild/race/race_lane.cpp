@@ -44,14 +44,9 @@ void RaceLane::Show(Ref<Orvo::GuildRaceInfo> shownGuild, int rank, RaceZone zone
 }
 
 void RaceLane::ShowTicket(List<Ref<Orvo::RewardItem>> tickets) {
-    using enum Orvo::GuildRaceRewardCollectState;
     ticket->SetActive(Count(tickets) > 0);
     if (Count(tickets) == 0) return;
-    const bool isCollected =
-        IsMine() &&
-        DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->CheckRaceRewardCollectState(RankRewardCollected);
     ticket->texture = TItem::Of(TItemType::Ticket, *tickets[0]).Icon();
-    ticket->gray = isCollected;
     ticketCount->text = std::to_string(tickets[0]->Count);
 }
 
@@ -82,10 +77,10 @@ void RaceLane::MakeLandscape(float length) {
 // Those that the guild has reached, and the next one.
 void RaceLane::MakeBoxes() {
     Clear(boxes);
-    auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
-    if (!IsMine() || !race) return;
+    auto& race = *DataManager::Instance().MyAvatar->GuildRace;
+    if (!IsMine() || !race.RaceData) return;
     for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) {
-        if (row->LeagueLimit > race->LeagueRef) continue;
+        if (row->LeagueLimit > race.League()) continue;
         auto box = Instantiate(boxTemplate, boxes);
         box->position.x = float(row->RacePoint) * unitsPerPoint;
         box->Find("Points")->Get<TextLabel>()->text = ToNumberString(row->RacePoint);
@@ -101,13 +96,16 @@ void RaceCloud::Update() {
 // ---- the airship
 
 void RaceLane::Update() {
+    using enum Orvo::GuildRaceRewardCollectState;
+    ticket->gray = IsMine() && DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->CheckRaceRewardCollectState(
+                                   RankRewardCollected);
     if (!guild || shownScore == guild->Score) return;
     shownScore = std::min<int64_t>(shownScore + GuildRaceData::ScoreInterval(guild->Score), guild->Score);
 }
 
 void RaceLane::ScrollTo(float offset) {
     constexpr float firstSeen = -10, lastSeen = 720;
-    track->position.x = -300 - offset;
+    track->position.x = -376 - offset;
     ship->object->position.x = PlaceOfShip();
     points->text = ToNumberString(shownScore);
     auto isSeen = [=](float place) { return place - offset >= firstSeen && place - offset <= lastSeen; };

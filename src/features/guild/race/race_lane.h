@@ -28,13 +28,13 @@ private:
 
     Ref<Orvo::GuildRaceInfo> guild;
     int64_t shownScore = 0; // counts up to the guild's
-    Child<SceneObject> track{"Track"}, landscape{"Track/Landscape"}, boxes{"Track/Boxes"};
-    Child<SpriteView> ship{"Track/Ship"}, back{"Back"}, zoneMark{"Ranking/Zone"};
-    Child<TextLabel> points{"Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
-    Child<SceneObject> leftMark{"Left"}, rightMark{"Right"}, mine{"Ranking/Mine"};
+    Child<SceneObject> track{"Window/Track"}, landscape{"Window/Track/Landscape"}, boxes{"Window/Track/Boxes"};
+    Child<SpriteView> ship{"Window/Track/Ship"}, back{"Back"}, zoneMark{"Ranking/Zone"};
+    Child<TextLabel> points{"Window/Track/Ship/Points"}, rankLabel{"Ranking/Rank"};
+    Child<SceneObject> leftMark{"Window/Left"}, rightMark{"Window/Right"}, mine{"Ranking/Mine"};
     Child<GuildEmblemView> emblem{"Ranking/Emblem"};
-    Child<TextureView> ticket{"Ticket"};
-    Child<TextLabel> ticketCount{"Ticket/Count"};
+    Child<TextureView> ticket{"Window/Ticket"};
+    Child<TextLabel> ticketCount{"Window/Ticket/Count"};
 };
 
 // Drifts over the track for ever.

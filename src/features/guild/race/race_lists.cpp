@@ -15,10 +15,7 @@
 COMPONENT(GuildRaceLeagueWidget, PopupBaseType1)
 COMPONENT(GuildRaceStatisticsWidget, PopupBaseType1)
 
-static int MyLeague() {
-    auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
-    return race ? std::max(race->LeagueRef, 1) : 1;
-}
+static int MyLeague() { return DataManager::Instance().MyAvatar->GuildRace->League(); }
 
 static void SetLabel(Ptr<SceneObject> line, const char* path, std::string text) {
     line->Find(path)->Get<TextLabel>()->text = std::move(text);

@@ -5,6 +5,7 @@
 #include "protocol/ranch.h"
 #include "protocol/table.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 
 using Blueprint::GuildRaceOrderAction;
@@ -43,8 +44,9 @@ void ShowWayToRaceOrder(const Blueprint::GuildRaceOrder& order) {
         {GuildRaceOrderAction::WildShellfishCollect, Way::WildObject, {}},
         {GuildRaceOrderAction::BoardOrderComplete, Way::BoardOrder, {}},
     };
-    for (auto& entry : ways)
-        if (entry.action == order.Action && !ShortCutHelper::DoShortCut(entry.way, order.ActionParam1) &&
-            entry.otherwise != Way{})
-            ShortCutHelper::DoShortCut(entry.otherwise, order.ActionParam1);
+    for (auto& entry : ways) {
+        if (entry.action != order.Action || ShortCutHelper::DoShortCut(entry.way, order.ActionParam1)) continue;
+        if (entry.otherwise == Way{} || !ShortCutHelper::DoShortCut(entry.otherwise, order.ActionParam1))
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "GuildRace_Alert_NoWay");
+    }
 }

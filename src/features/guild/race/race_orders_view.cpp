@@ -7,6 +7,7 @@
 #include "features/guild/race/race_order_words.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
@@ -108,7 +109,7 @@ static void ShowOwnTask(Ptr<SceneObject> line, const AvatarGuildRaceOrderTaskDat
     if (!order) return;
     line->Find("Icon")->Get<TextureView>()->texture = PictureOfRaceOrder(*order);
     line->Find("Text")->Get<TextLabel>()->text =
-        Format("{0}: {1}", DescribeRaceOrder(*order), ToNumberString(order->ActionParam2));
+        StringUtil::GetUIString("GuildRace_OrderCount", DescribeRaceOrder(*order), ToNumberString(order->ActionParam2));
     line->Find("Point/Label")->Get<TextLabel>()->text = ToNumberString(order->OrderScore);
     line->Find("State")->Get<SpriteView>()->spriteName = SpriteOf(task.State);
 }
@@ -135,6 +136,8 @@ void RaceOrdersView::ClaimWhenFulfilled() {
 
 Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
     YIELD(WaitForSeconds(0.6f)); // so that he sees which one it is
+    auto requests = WidgetBase::RequestsOf(object);
+    while (requests->IsLocked()) YIELD();
     auto order = FulfilledOrder();
     if (!order || !RaceOfOrders().GetRaceOrderTask(doneTaskNo)) co_return;
     if (std::exchange(claimedTaskNo, doneTaskNo) == doneTaskNo) co_return; // it has been started twice
@@ -142,8 +145,10 @@ Routine RaceOrdersView::Claim(int32_t doneTaskNo) {
     const int64_t exp = flights.PlayRewardEffectGuildExp(FirstTask(), order->GuildExp);
     const int64_t points = flights.PlayRewardEffectGuildRacePoint(
         FirstTask(), GuildRaceWidget::Current()->ScoreLabel(), order->OrderScore);
-    NetworkHelper::SendGuildRaceOrderTaskClose(RaceOfOrders().Key(), doneTaskNo, exp, points,
-        GuildRaceWidget::Wait<Orvo::GuildRaceOrderResult>([SELF](auto) { SelectMine(); }));
+    requests->TryLock();
+    NetworkHelper::SendGuildRaceOrderTaskClose(RaceOfOrders().Key(), doneTaskNo, exp, points)
+        ->Unlock(requests)
+        ->Then(object, [SELF] { SelectMine(); });
 }
 
 // ---- the cells

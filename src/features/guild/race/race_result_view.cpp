@@ -2,7 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/guild/race/guild_race_reward_widget.h"
-#include "features/guild/race/guild_race_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
 #include "requests/guild/guild_race_requests.h"
@@ -36,7 +36,7 @@ static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
     auto promotion = Row<Blueprint::GuildRaceLeaguePromotion>(result.RaceLeaguePromotionRefID);
     const GuildRaceUpDown move = result.RaceReward->RaceUpDown;
     if (!promotion || (move != GuildRaceUpDown::Up && move != GuildRaceUpDown::Stay)) return nullptr;
-    const bool isHighest = Winner().GuildRace->RaceData->LeagueRef == int(Table<Blueprint::GuildRaceLeague>().size());
+    const bool isHighest = Winner().GuildRace->League() == int(Table<Blueprint::GuildRaceLeague>().size());
     const bool isAmongBest = ownRank >= promotion->UpMin && ownRank <= promotion->UpMax;
     auto tickets = move == GuildRaceUpDown::Up || (isHighest && isAmongBest) ? promotion->UpRewardTicket
                                                                              : promotion->StayRewardTicket;
@@ -44,11 +44,10 @@ static Ref<Orvo::RewardItem> TicketFor(int ownRank) {
 }
 
 void RaceResultView::Show() {
-    auto race = Winner().GuildRace->RaceData;
     auto records = Winner().GuildRaceReward->ResultRecordList;
     auto own = FindBy(records, &Orvo::GuildRaceResultRecord::GuildId, GuildData::Mine()->Id());
     const int ownRank = own ? own->Rank : 0;
-    league->text = L10N(Row<Blueprint::GuildRaceLeague>(race->LeagueRef))->Name;
+    league->text = L10N(Row<Blueprint::GuildRaceLeague>(Winner().GuildRace->League()))->Name;
     rank->text = ownRank > 0 ? std::to_string(ownRank) : "-";
     outcome->text =
         StringUtil::GetUIString("GuildRace_Outcome_" + Name(Winner().GuildRaceReward->RaceReward->RaceUpDown));
@@ -62,9 +61,9 @@ void RaceResultView::Show() {
 }
 
 void RaceResultView::OnClickReceiveRaceReward() {
-    auto onAnswer = [SELF](Orvo::GuildRaceResult result) {
-        if (result == Orvo::GuildRaceResult::Success) Hide();
-    };
-    NetworkHelper::SendGuildRaceRankRewardCollect(
-        Winner().GuildRace->Key(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>(onAnswer));
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock())
+        NetworkHelper::SendGuildRaceRankRewardCollect(Winner().GuildRace->Key())
+            ->Unlock(requests)
+            ->OnSuccess(object, [SELF] { Hide(); });
 }

@@ -7,6 +7,7 @@
 #include "features/guild/race/race_order_words.h"
 #include "features/rewards/magnets/badge_magnets.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild.h"
 #include "protocol/guild_race.h"
 #include "protocol/table.h"
@@ -24,17 +25,11 @@
 COMPONENT(RaceSideView, Component, (),
     (OnClickJoin, OnClickStart, OnClickDiscard, OnClickSkip, OnClickShortCut, OnClickDrop, OnClickFail, OnClickRefill))
 
-using OrderResult = Orvo::GuildRaceOrderResult;
-
 static MyAvatarData& RacingPlayer() { return *DataManager::Instance().MyAvatar; }
 static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->Key(); }
 
-static void SelectOwnTask() {
-    if (auto screen = GuildRaceWidget::Current()) screen->object->GetInChildren<RaceOrdersView>()->SelectMine();
-}
-static auto WaitThenSelectMine() {
-    return GuildRaceWidget::Wait<OrderResult>([](OrderResult) { SelectOwnTask(); });
-}
+Ref<LockableBase> RaceSideView::Requests() const { return WidgetBase::RequestsOf(object); }
+void RaceSideView::SelectOwnTask() { object->GetInParents<RaceOrdersView>()->SelectMine(); }
 
 // ---- the view
 
@@ -72,8 +67,8 @@ static int RefillPrice() {
 }
 
 void RaceSideView::ShowTokens() {
-    auto race = RacingPlayer().GuildRace->RaceData;
-    auto league = race ? Row<Blueprint::GuildRaceLeague>(race->LeagueRef) : nullptr;
+    auto& race = *RacingPlayer().GuildRace;
+    auto league = race.RaceData ? Row<Blueprint::GuildRaceLeague>(race.League()) : nullptr;
     auto mine = RacingPlayer().AvatarGuildRaceToken;
     tokens->SetActive(bool(league));
     if (!league) return;
@@ -141,15 +136,16 @@ void RaceSideView::ShowTask() {
 // ---- the race, and tokens
 
 void RaceSideView::OnClickJoin() {
-    NetworkHelper::SendGuildRaceOpen(KeyOfRace(), GuildRaceWidget::Wait<Orvo::GuildRaceResult>([](auto) {
-        if (auto screen = GuildRaceWidget::Current()) screen->ResetLayout();
-    }));
+    if (Requests()->TryLock())
+        NetworkHelper::SendGuildRaceOpen(KeyOfRace())->Unlock(Requests())->Then(object, [SELF] {
+            object->GetInParents<GuildRaceWidget>()->ResetLayout();
+        });
 }
 
 void RaceSideView::OnClickRefill() {
     if (!TItem::Crystals(RefillPrice()).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
-    NetworkHelper::SendAvatarGuildRaceOrderTokenAdd(
-        GuildRaceWidget::Wait<Orvo::AvatarGuildRaceResult>([SELF](auto) { ShowTokens(); }));
+    if (Requests()->TryLock())
+        NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(Requests())->Then(object, [SELF] { ShowTokens(); });
 }
 
 // ---- a box
@@ -177,12 +173,13 @@ void RaceSideView::OnClickStart() {
 }
 
 void RaceSideView::Take() {
-    if (!box) return; // it has gone meanwhile
-    auto onAnswer = [SELF, orderRef = box->OrderRef](OrderResult result) {
-        SelectOwnTask();
-        if (result == OrderResult::Success) FlyCard(orderRef);
-    };
-    NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo, GuildRaceWidget::Wait<OrderResult>(onAnswer));
+    if (!box || !Requests()->TryLock()) return; // it may have gone meanwhile
+    NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo)
+        ->Unlock(Requests())
+        ->Then(object, [SELF, orderRef = box->OrderRef](std::string result) {
+            SelectOwnTask();
+            if (result == "Success") FlyCard(orderRef);
+        });
 }
 
 void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are at work
@@ -194,7 +191,10 @@ void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are a
 
 void RaceSideView::OnClickDiscard() {
     AskAboutOrder("GuildRace_ConfirmToDeleteMission", [SELF] {
-        if (box) NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo, WaitThenSelectMine());
+        if (box && Requests()->TryLock())
+            NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
+                ->Unlock(Requests())
+                ->Then(object, [SELF] { SelectOwnTask(); });
     });
 }
 
@@ -202,8 +202,13 @@ void RaceSideView::OnClickSkip() {
     if (!box) return;
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
     if (!TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
-    NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price,
-        GuildRaceWidget::Wait<OrderResult>([](auto) { GuildRaceWidget::Current()->UpdateGuildMission(); }));
+    if (Requests()->TryLock())
+        NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price)
+            ->Unlock(Requests())
+            ->Then(object, [SELF](std::string result) {
+                if (result == "BadOrderBoxCreateAt") return object->GetInParents<GuildRaceWidget>()->OnClickClose();
+                object->GetInParents<RaceOrdersView>()->UpdateView();
+            });
 }
 
 // ---- the own task
@@ -216,12 +221,16 @@ void RaceSideView::OnClickShortCut() {
 
 void RaceSideView::OnClickDrop() {
     AskAboutOrder("GuildRace_ConfirmToDelete", [SELF] {
-        if (task) NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo, WaitThenSelectMine());
+        if (task && Requests()->TryLock())
+            NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo)
+                ->Unlock(Requests())
+                ->Then(object, [SELF] { SelectOwnTask(); });
     });
 }
 
 void RaceSideView::OnClickFail() {
-    if (task)
-        NetworkHelper::SendGuildRaceOrderTaskClose(
-            KeyOfRace(), task->TaskNo, /*expFxID=*/0, /*scoreFxID=*/0, WaitThenSelectMine());
+    if (task && Requests()->TryLock())
+        NetworkHelper::SendGuildRaceOrderTaskClose(KeyOfRace(), task->TaskNo, /*expFxID=*/0, /*scoreFxID=*/0)
+            ->Unlock(Requests())
+            ->Then(object, [SELF] { SelectOwnTask(); });
 }

@@ -3,6 +3,8 @@
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 
+class LockableBase;
+
 // What the player can do about the order that he has chosen, and how many he may still take.
 class RaceSideView final : public Component {
 public:
@@ -18,6 +20,8 @@ public:
     void OnClickRefill();   // buys a token
 
 private:
+    Ref<LockableBase> Requests() const; // the screen's
+    void SelectOwnTask();
     void ShowTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);

@@ -4,6 +4,7 @@
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/race/race_lists.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
 #include "requests/guild/guild_race_requests.h"
@@ -17,31 +18,36 @@
 
 COMPONENT(RaceTrackView, Component, (), (OnClickRewardView, OnClickLeagueView, OnClickStatisticsView))
 
-using Orvo::GuildRaceResult;
-
 static GuildRaceData& RaceOnTrack() { return *DataManager::Instance().MyAvatar->GuildRace; }
 static bool IsRaceOver() { return GuildRaceWidget::Current()->Phase() == RacePhase::Rewards; }
 
 // ---- what it shows
 
 void RaceTrackView::Load(Ptr<RaceResultView> result) {
-    auto show = [this, result] { IsRaceOver() ? LoadResult(result) : ShowTrack(); };
-    if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData()) return show();
-    NetworkHelper::SendGuildRaceInfo(
-        RaceOnTrack().Key(), GuildRaceWidget::Wait<GuildRaceResult>([show](auto) { show(); }));
+    if (!IsRaceOver() && Count(RaceOnTrack().RaceInfoList) > 0 && !RaceOnTrack().IsExpiredRaceInfoData())
+        return ShowTrack();
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock())
+        NetworkHelper::SendGuildRaceInfo(RaceOnTrack().Key())->Unlock(requests)->Then(object, [SELF, result] {
+            IsRaceOver() ? LoadResult(result) : ShowTrack();
+        });
 }
 
 void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
     auto& known = *DataManager::Instance().MyAvatar->GuildRaceReward;
-    auto show = [this, result, &known] {
-        ShowTrack();
-        if (known.RaceReward) return result->Open();
-        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "GuildRace_CalculateNotice");
-        UIManager::Instance().ChangeToBasicState();
-    };
-    if (Count(known.ResultRecordList) > 0 && known.RaceReward) return show();
-    NetworkHelper::SendGuildRaceResultRecord(
-        RaceOnTrack().Key(), GuildRaceWidget::Wait<GuildRaceResult>([show](auto) { show(); }));
+    if (Count(known.ResultRecordList) > 0 && known.RaceReward) return ShowResult(result);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock())
+        NetworkHelper::SendGuildRaceResultRecord(RaceOnTrack().Key())->Unlock(requests)->Then(object, [SELF, result] {
+            ShowResult(result);
+        });
+}
+
+void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
+    ShowTrack();
+    if (DataManager::Instance().MyAvatar->GuildRaceReward->RaceReward) return result->Open();
+    WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "GuildRace_CalculateNotice");
+    UIManager::Instance().ChangeToBasicState();
 }
 
 // Guilds without points come last. After the race the service's ranks count, which know who was first.
@@ -123,7 +129,7 @@ void RaceTrackView::UpdateRewardBox() {
     auto race = RaceOnTrack().RaceData;
     int reached = 0, all = 0;
     for (auto [id, row] : Table<Blueprint::GuildRacePointReward>()) {
-        if (row->LeagueLimit > (race ? race->LeagueRef : 1)) continue;
+        if (row->LeagueLimit > RaceOnTrack().League()) continue;
         ++all;
         reached += race && row->RacePoint <= race->Score;
     }
@@ -137,7 +143,9 @@ void RaceTrackView::OnClickRewardView() { WidgetManager::Instance().Show<GuildRa
 void RaceTrackView::OnClickLeagueView() { WidgetManager::Instance().Show<GuildRaceLeagueWidget>(); }
 
 void RaceTrackView::OnClickStatisticsView() {
-    NetworkHelper::SendGuildRaceOrderMemberStat(
-        RaceOnTrack().Key(), GuildRaceWidget::Wait<Orvo::GuildRaceOrderResult>(
-                                 [](auto) { WidgetManager::Instance().Show<GuildRaceStatisticsWidget>(); }));
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock())
+        NetworkHelper::SendGuildRaceOrderMemberStat(RaceOnTrack().Key())->Unlock(requests)->Then(object, [] {
+            WidgetManager::Instance().Show<GuildRaceStatisticsWidget>();
+        });
 }

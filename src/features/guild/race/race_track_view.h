@@ -20,6 +20,7 @@ public:
 
 private:
     void LoadResult(Ptr<RaceResultView> result);
+    void ShowResult(Ptr<RaceResultView> result);
     void ShowTrack();
     void UpdateRewardBox();
 

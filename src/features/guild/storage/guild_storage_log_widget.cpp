@@ -18,8 +18,8 @@ static void ShowLine(Ptr<SceneObject> line, const Orvo::GuildStorageHistory& ent
     std::string name = member ? std::string(member->Nickname) : StringUtil::GetUIString("Guild_NotFindMember");
     const char* action = entry.ItemDeltaCount < 0 ? "Guild_Storage_Log_TakeOut" : "Guild_Storage_Log_Insert";
     line->Find("Text")->Get<TextLabel>()->text = StringUtil::GetUIString(action, Format("[2E7D32]{0}[-]", name));
-    line->Find("Item")->Get<TextLabel>()->text =
-        Format("[{0}] x {1}", TItem{TItemType::Stuff, entry.ItemRef, 1}.Name(), std::abs(entry.ItemDeltaCount));
+    line->Find("Item")->Get<TextLabel>()->text = StringUtil::GetUIString("Guild_Storage_Log_Goods",
+        TItem{TItemType::Stuff, entry.ItemRef, 1}.Name(), std::to_string(std::abs(entry.ItemDeltaCount)));
     line->Find("Time")->Get<TextLabel>()->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), entry.ActionAt);
 }
 

@@ -58,14 +58,10 @@ void GuildStorageUpgradeWidget::OnClickUpgradeConfirm() {
     auto barn = BarnOfOfficer();
     if (!IsExpanded() || HasEnded() || !MissingForGrade().IsNone() || !barn->TryLock()) return;
     UpdateAvailability();
-    auto onAnswer = GOAction<Orvo::GuildResult>::New(object);
-    onAnswer
-        ->OnLive([SELF](Orvo::GuildResult result) {
-            Hide();
-            if (result == Orvo::GuildResult::Success) WidgetManager::Instance().Show<GuildExpandCompleteWidget>();
-        })
-        ->OnAlways([barn](Orvo::GuildResult) { barn->Unlock(); });
-    NetworkHelper::SendGuildStorageExpand(GuildData::Mine()->Id(), GuildStorageGrade(+1)->ID, onAnswer);
+    NetworkHelper::SendGuildStorageExpand(GuildData::Mine()->Id(), GuildStorageGrade(+1)->ID)
+        ->Unlock(barn)
+        ->OnSuccess(object, [] { WidgetManager::Instance().Show<GuildExpandCompleteWidget>(); })
+        ->Then(object, [SELF] { Hide(); });
 }
 
 // ---- done

@@ -5,7 +5,7 @@
 #include "features/guild/storage/guild_storage_grades.h"
 #include "features/guild/storage/guild_storage_log_widget.h"
 #include "features/guild/storage/guild_storage_upgrade_widget.h"
-#include "foundation/go_action.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
@@ -34,6 +34,8 @@ void GuildStorageWidget::OnSetupView() {
     tabs->Select(firstTab);
     picker->mostOf = [SELF](TItem good) { return MostOf(good); };
     picker->onChange = [SELF] { UpdateButtons(); };
+    requests->Lock.Changes().Subscribe(this,
+        [](bool waits) { waits ? WidgetManager::Instance().ShowUIWait(Id) : WidgetManager::Instance().HideUIWait(); });
 }
 
 static TItems GoodsToPutIn() {
@@ -54,6 +56,8 @@ static TItems GoodsToTakeOut() {
 void GuildStorageWidget::UpdateItemView() {
     UpdateStorageRef();
     picker->Show(IsTakingOut() ? GoodsToTakeOut() : GoodsToPutIn());
+    emptyText->stringID = IsTakingOut() ? "Guild_Storage_Remove_Empty" : "Guild_Storage_Add_Empty";
+    emptyText->UpdateString();
     int canTake = GuildData::Mine()->GetStorageItemCollectableCount();
     remainCount->SetActive(IsTakingOut());
     remainCount->text = canTake > 0 ? StringUtil::GetUIString("Guild_Storage_CollectableCount", std::to_string(canTake))
@@ -91,24 +95,19 @@ int GuildStorageWidget::MostOf(TItem good) const {
     return 0;
 }
 
-template<class Result> Ref<GOAction<Result>> GuildStorageWidget::Wait() {
-    WidgetManager::Instance().ShowUIWait(Id);
-    return GOAction<Result>::New(object)->OnLive([SELF](Result) { UpdateItemView(); })->OnAlways([](Result) {
-        WidgetManager::Instance().HideUIWait();
-    });
-}
-
 void GuildStorageWidget::OnClickOk() {
     TItem good = picker->Chosen();
     if (!IsExpanded() || good.count < 1) return;
-    const int64_t guildID = GuildData::Mine()->Id();
     auto count = int16_t(good.count);
     if (!IsTakingOut() && good.count > RoomInStore())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildStorage_Cannot_Add");
     if (IsTakingOut() && !SiloOrBarn(/*isSeed=*/false)->CanInsertToStorage(count))
         return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
     auto send = IsTakingOut() ? NetworkHelper::SendGuildStorageItemRemove : NetworkHelper::SendGuildStorageItemAdd;
-    send(guildID, good.itemRef, count, Wait<Orvo::GuildStorageResult>());
+    if (requests->TryLock())
+        send(GuildData::Mine()->Id(), good.itemRef, count)->Unlock(requests)->Then(object, [SELF] {
+            UpdateItemView();
+        });
 }
 
 // ---- to its other screens

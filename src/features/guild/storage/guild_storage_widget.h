@@ -1,7 +1,7 @@
 #pragma once
 #include "features/guild/goods_picker.h"
-#include "foundation/go_action.h"
 #include "ui/framework/buttons/tab_bar.h"
+#include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
 // The common store of the player's guild: he puts in goods of his barn, and takes out some a day. Its officers enlarge it.
@@ -29,10 +29,10 @@ private:
     bool IsTakingOut() const { return tabs->Current() == TabIndexGuild; }
     int MostOf(TItem good) const;
     void UpdateButtons();
-    template<class Result> Ref<GOAction<Result>> Wait();
 
     Child<TabBar> tabs{"Child/Tab"};
     Child<GoodsPicker> picker{"Child/Picker"};
+    Child<TLocalizedString> emptyText{"Child/Picker/List/Empty/Text"};
     Child<TextLabel> usage{"Child/Usage/Count"}, remainCount{"Child/Remain"};
     Child<SceneObject> putButton{"Child/Put"}, takeButton{"Child/Take"}, expand{"Child/Expand"},
         canExpand{"Child/Expand/New"};

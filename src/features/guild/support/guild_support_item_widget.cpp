@@ -1,6 +1,6 @@
 #include "features/guild/support/guild_support_item_widget.h"
 #include "engine/object/component_type.h"
-#include "features/guild/guild_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
@@ -53,19 +53,16 @@ void GuildSupportItemWidget::UpdateButtons() {
 
 void GuildSupportItemWidget::OnClickOk() {
     TItem wish = picker->Chosen();
-    if (!IsExpanded() || wish.count < 1) return;
-    const int64_t guildID = GuildData::Mine()->Id();
+    auto guild = GuildData::Mine();
+    if (!IsExpanded() || wish.count < 1 || guild->IsLocked()) return;
     auto ask = [=] {
-        NetworkHelper::SendGuildSupportAdd(
-            guildID, wish.itemRef, int16_t(wish.count), GuildWidget::Wait<Orvo::GuildSupportResult>());
+        if (guild->TryLock())
+            NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
     };
     int price = PriceNow();
     if (price > 0 && !TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
     Hide();
     if (price < 1) return ask();
-    auto onPaid = GuildWidget::Wait<Orvo::GuildSupportResult>()->OnAlways([ask](Orvo::GuildSupportResult result) {
-        GuildWidget::HideWait();
-        if (result == Orvo::GuildSupportResult::Success) ask();
-    });
-    NetworkHelper::SendGuildSupportCooltimeSkip(guildID, price, onPaid);
+    guild->TryLock();
+    NetworkHelper::SendGuildSupportCooltimeSkip(guild->Id(), price)->Unlock(guild)->OnSuccess(ask);
 }

@@ -2,9 +2,9 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/guild/guild_widget.h"
 #include "features/guild/support/guild_support_item_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/guild.h"
 #include "protocol/guild_storage.h"
@@ -93,19 +93,24 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
     collect->enableButton = wish->StockCount > 0;
 }
 
+// What the player buys first may take its time: the member may ask for something else by then.
+static void GiveOne(Ref<Orvo::GuildSupport> wish) {
+    auto guild = GuildData::Mine();
+    auto present = FindBy(guild->GuildSupportList, &Orvo::GuildSupport::MemberId, wish->MemberId);
+    if (!present || present->ItemRef != wish->ItemRef)
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_TryAgain");
+    if (guild->TryLock()) NetworkHelper::SendGuildSupportDonate(guild->Id(), wish->MemberId, 1)->Unlock(guild);
+}
+
 void GuildSupportSlot::OnClickSupport() {
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = wish->ItemRef;
     one->Count = 1;
-    WidgetManager::Instance().CropSeedConfirm({one}, [SELF, one] {
-        if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return SendSupport();
-        WidgetManager::Instance().CrystalPayment(one, [SELF] { SendSupport(); });
+    auto give = [wish = wish] { GiveOne(wish); };
+    WidgetManager::Instance().CropSeedConfirm({one}, [one, give] {
+        if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return give();
+        WidgetManager::Instance().CrystalPayment(one, give);
     });
-}
-
-void GuildSupportSlot::SendSupport() {
-    NetworkHelper::SendGuildSupportDonate(
-        GuildData::Mine()->Id(), wish->MemberId, 1, GuildWidget::Wait<Orvo::GuildSupportResult>());
 }
 
 void GuildSupportSlot::OnClickGet() {
@@ -113,5 +118,6 @@ void GuildSupportSlot::OnClickGet() {
     auto& me = *DataManager::Instance().MyAvatar;
     auto store = row->Type == Blueprint::StuffType::Barn ? me.Stuff : me.Seed;
     if (!store->CanInsertToStorage(wish->StockCount)) return UIManager::Instance().StorageFullOnGUI(row->Type);
-    NetworkHelper::SendGuildSupportCollect(GuildData::Mine()->Id(), GuildWidget::Wait<Orvo::GuildSupportResult>());
+    auto guild = GuildData::Mine();
+    if (guild->TryLock()) NetworkHelper::SendGuildSupportCollect(guild->Id())->Unlock(guild);
 }

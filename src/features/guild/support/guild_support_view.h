@@ -32,8 +32,6 @@ public:
     void OnClickGet();
 
 private:
-    void SendSupport();
-
     Ref<Orvo::GuildSupport> wish;
     Child<TItemView> item{"Item"};
     Child<SlideBar> gauge{"Gauge"};
