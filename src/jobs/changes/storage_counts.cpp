@@ -46,8 +46,7 @@ void ChangeSiloCount(Ref<MyAvatarData> avatarData, Ref<Orvo::SiloItemChangeCount
 void ChangeBarnCount(Ref<MyAvatarData> avatarData, Ref<Orvo::BarnItemChangeCount> change) {
     SetStuffCount(*avatarData->Stuff, change->BarnItemRef, change->NewItemCount, change->NewItemLockedCount);
     avatarData->Stuff->SetTotalCount(change->NewTypeCount);
-    if (!ExpandsTheTown(Row<Blueprint::Stuff>(change->BarnItemRef))) return;
-    TipIconManager::Instance().DirtySiteOpen = true;
+    if (ExpandsTheTown(Row<Blueprint::Stuff>(change->BarnItemRef))) TipIconManager::Instance().DirtySiteOpen = true;
     FacilityManager::Instance().ApplyActionMark();
 }
 

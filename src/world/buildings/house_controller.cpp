@@ -30,7 +30,7 @@ void HouseController::UpgradeFx() {
     float height = Data->HouseRef->Grade > LastLowGrade ? 6 : 4;
     Action<> next = [] {
         UIManager::Instance().ChangeToGUIView<ExcitingShotWidget>(
-            GUIViewOption::NoHUD, [](auto poster) { poster->excitingType = ExcitingShotType::HouseUpgrade; });
+            GUIViewOption::Default, [](auto poster) { poster->excitingType = ExcitingShotType::HouseUpgrade; });
     };
     UIStateBuildingUpgradeFx::Celebrate(GetSceneObject(), height, /*gradeUp=*/false, next);
 }

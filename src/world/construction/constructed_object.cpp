@@ -13,7 +13,8 @@ COMPONENT(ConstructedObject, ModelHolder)
 
 void ConstructedObject::OnModelLoaded() {
     SpawnLemurs();
-    if (object->Active()) RunFX();
+    const bool isPreview = controller->ID().No == 0;
+    if (object->Active() && (!isPreview || controller->Style().flashesInHand)) RunFX();
 }
 
 void ConstructedObject::OnEnable() {

@@ -117,7 +117,9 @@ void ConstructionController::CreateCreatureCtrl(bool forceSpawn) {
 }
 
 void ConstructionController::RecallWorkers() {
-    if (Loaded && Progress() && Progress()->IsWaitForBuild()) CreateCreatureCtrl(/*forceSpawn=*/true);
+    if (!Loaded || !Progress() || !Progress()->IsWaitForBuild()) return;
+    RemoveCreatureCtrl(); // in a town that another player moves about in, they still work where it stood
+    CreateCreatureCtrl(/*forceSpawn=*/true);
 }
 
 void ConstructionController::RemoveCreatureCtrl() {

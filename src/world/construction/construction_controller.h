@@ -29,7 +29,7 @@ public:
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }
     void CreateCreatureCtrl(bool forceSpawn); // unless it has some. They appear with the next model, or forced, now
     void RemoveCreatureCtrl();
-    void RecallWorkers(); // at once, while its time runs
+    void RecallWorkers(); // to where it stands now, while its time runs
 
     Ptr<SceneObject> GetSceneObject() const override;
     void OnLoad() override;

@@ -26,6 +26,7 @@ ConstructionStyle ConstructionStyle::OfBuilding(const Orvo::GrSize& area) {
     style.fireEffect = isLarge ? "FX_FireWork_01_8b8" : "FX_FireWork_01_6b6";
     style.placeEffect = isLarge ? "FX_Place_8b8" : "FX_Place_6b6";
     style.turnsCrane = isLarge;
+    style.flashesInHand = false;
 
     style.firstWorkerDelay = 0.1f;
     style.posts = Posts::ToolsByChance;

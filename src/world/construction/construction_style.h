@@ -14,6 +14,7 @@ struct ConstructionStyle {
     float sinkDepth = 0;        // to which an old one goes down, within a second; 0: it just vanishes
     std::string dustEffect, fireEffect, placeEffect;
     bool turnsCrane = false;
+    bool flashesInHand = true; // as soon as it is taken out of the catalogue
 
     int fewestWorkers = 2, mostWorkers = 3;
     float firstWorkerDelay = 0; // seconds after the rise has begun

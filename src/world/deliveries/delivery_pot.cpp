@@ -29,7 +29,6 @@ using Reason = DeliveryPotDirtyReason;
 void DeliveryPot::Start() {
     WatchfulProp::Start();
     if (!IdentifyFixedProp(*object, IdentifierType::DeliveryPot)) return;
-    GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::BoatOrder, {.height = 3.5f, .big = true});
     GameManager->TownScenePhase.Subscribe(this, [this](TownScenePhase phase) {
         if (phase == TownScenePhase::Unactivated) dirtyReason = Reason::None;
     });
@@ -59,6 +58,8 @@ bool DeliveryPot::IsClosed() {
 void DeliveryPot::CleanDirtyState() {
     broken->SetActive(IsClosed());
     unbroken->SetActive(!IsClosed());
+    int openLevel = IsClosed() ? BlueprintStorage::GetActionPermitLevel(PermitActionType::BoatOrder) : 0;
+    GetOrAdd<LevelLock>()->ShowUntilLevel(openLevel, {.height = 3.5f, .big = true, .everywhere = true});
     if (!IsClosed()) {
         int boatRef = 0;
         for (auto& dragon : dragons) UpdateDragon(++boatRef, *dragon);

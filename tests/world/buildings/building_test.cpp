@@ -185,12 +185,15 @@ TEST_F(BuildingTest, WorkersComeToWhereTheirSiteIsMoved) {
     auto laboratory = Laboratory(NONE, Orvo::LaboratoryState::WaitForBuild, Minutes(5));
     auto site = buildings.Show(laboratory);
     Frames(1);
-    site->RemoveCreatureCtrl(); // as when it is picked up
-    laboratory->LocalGridPos = {-20, 30};
-    buildings.Move(laboratory);
-    Frames(1);
-    EXPECT_GE(Workers(), 2);
-    for (auto& worker : site->GetLemurs()) EXPECT_LT(Length(worker->Object->currentPosition - Vec2{-20, 30}), 5);
+    for (GridPos place : {GridPos{-20, 30}, GridPos{-30, 40}}) {
+        if (place.gridY == 30) site->RemoveCreatureCtrl(); // picked up by the player; later another one moves it
+        laboratory->LocalGridPos = place;
+        buildings.Move(laboratory);
+        Frames(1);
+        EXPECT_GE(Workers(), 2);
+        Vec2 centre(float(place.gridX), float(place.gridY));
+        for (auto& worker : site->GetLemurs()) EXPECT_LT(Length(worker->Object->currentPosition - centre), 5);
+    }
     EXPECT_EQ(CellsWith(GridOccupants::Building), CellsOfBuilding);
 }
 
@@ -200,6 +203,7 @@ TEST_F(BuildingTest, ThePlaceholderOfItsKindBecomesTheBuildingThatTheServerConfi
     auto placeholder = buildings.Show(preview);
     Frames(1);
     EXPECT_EQ(Obstacles() + CellsWith(GridOccupants::Building), 0);
+    EXPECT_FALSE(Shows(placeholder->GetSceneObject(), "FX_Place_6b6")) << "it is still in the player's hand";
 
     EXPECT_EQ(ShowShop(), placeholder);
     EXPECT_EQ(buildings.Ctrls.Count(), 1);
