@@ -75,6 +75,8 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     WaitUntil("the house has grown", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
     Play(1);
     Moment("the celebration");
+    WaitUntilCalm();
+    Moment("the poster");
     Choose("Exciting Shot Widget/Close");
     EXPECT_EQ(ModelOf(Data().MyHouse->BuildingId), "Farmhouse");
     EXPECT_EQ(Mine().Stuff->FindItemByRefID(Plank), 0);

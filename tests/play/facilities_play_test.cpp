@@ -8,7 +8,9 @@
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/facility.h"
+#include "protocol/factory.h"
 #include "protocol/town.h"
+#include "requests/town/material_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -56,10 +58,14 @@ protected:
 };
 
 TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
-    StartWithSite(HayCart, [] { Rules::Gain(Plank, 1), Rules::Gain(Nail, 1); });
+    StartWithSite(HayCart, [] { Rules::Gain(Nail, 1); });
     int points = Data().Town->FieldPoint;
     Skip(Minutes(1));
     Play(1);
+    EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
+    NetworkHelper::SendBarnMaterialItemBuy(
+        {Rules::Make<Orvo::MaterialItem>(int(Plank), 1)}, Row<Blueprint::Stuff>(Plank)->CrystalCost);
+    WaitUntilCalm();
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     Moment("the site");
     Choose(Thing(IdentifierType::Facility));

@@ -63,6 +63,29 @@ TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
     });
 }
 
+TEST_F(HouseRulesTest, WhatIsWrittenInATownFitsAndIsFitToBeRead) {
+    constexpr int sign = 50301;
+    BeOfLevel(20);
+    AtHome([=] { Gain(Stock::Artifact, sign, 1); });
+    ASSERT_EQ(ResultOf(Make<NamePlateAddReq>(sign, MainTownRef, Make<GrPos>(0, 0))), "Success");
+    int plate = 0;
+    AtHome([&] { plate = MyTown().NamePlateList.back()->NamePlateNo; });
+    auto repeated = [](const char* letter, int times) {
+        std::string text;
+        while (times-- > 0) text += letter;
+        return text;
+    };
+    ExpectRefusals({
+        {Make<TownNameChangeReq>(""), "BadTownNameLength"},
+        {Make<TownNameChangeReq>(repeated("镇", 17)), "BadTownNameLength"},
+        {Make<TownNameChangeReq>("Idiots End"), "BadTownName"},
+        {Make<NamePlateTextChangeReq>(plate, repeated("牌", 21)), "BadUnicodeLength"},
+        {Make<NamePlateTextChangeReq>(plate, "Idiots only"), "BadText"},
+    });
+    EXPECT_EQ(ResultOf(Make<TownNameChangeReq>(repeated("镇", 16))), "Success");
+    EXPECT_EQ(ResultOf(Make<NamePlateTextChangeReq>(plate, repeated("牌", 20))), "Success");
+}
+
 TEST_F(HouseRulesTest, ALargerRoomKeepsItsLook) {
     using enum Blueprint::Direction;
     constexpr RoomLayout small{2}, large{3};

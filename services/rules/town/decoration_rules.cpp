@@ -116,6 +116,7 @@ RULE(NamePlateTextChange) {
     auto plate = MyNamePlate(req.NamePlateNo);
     Need(CharactersIn(req.Text) <= Constant(Blueprint::ConstantType::NamePlateTextLengthMax),
         NamePlateResult::BadUnicodeLength);
+    Need(IsDecent(req.Text), NamePlateResult::BadText);
     plate->Text = req.Text;
     Show(From<NamePlateChangeText>(plate));
 }

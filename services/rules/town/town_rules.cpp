@@ -3,6 +3,7 @@
 #include "protocol/constant.h"
 #include "protocol/farm.h"
 #include "protocol/town.h"
+#include "services/rules/people/refused_words.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -40,7 +41,9 @@ RULE(TownAdd) {
 }
 
 RULE(TownNameChange) {
-    Need(!req.TownName.empty(), TownResult::BadTownNameLength);
+    int length = CharactersIn(req.TownName);
+    Need(length > 0 && length <= Constant(Blueprint::ConstantType::TownNameLengthMax), TownResult::BadTownNameLength);
+    Need(IsDecent(req.TownName), TownResult::BadTownName);
     MyTown().TownName = req.TownName;
     NotifyAll(Make<TownChangeName>(req.TownName));
 }

@@ -77,10 +77,11 @@ void TownSlot::Show(Ref<Blueprint::Town> town) {
 void TownSlot::OnClickTownAdd() {
     bool isForTickets = Price().type == TItemType::Ticket; // whose lack the server tells
     if (!addButton->CanPay() && !isForTickets) return ShowShopOfMoney(Price().type);
-    if (std::exchange(isAsking, true)) return;
-    NetworkHelper::SendTownAdd(townRef->ID)
-        ->OnSuccess(object, [SELF] { object->GetInParents<TownWidget>()->ShowTownAddedView(townRef); })
-        ->Then(object, [SELF](std::string) { isAsking = false; });
+    auto screen = object->GetInParents<TownWidget>();
+    if (!screen->requests->TryLock()) return;
+    NetworkHelper::SendTownAdd(townRef->ID)->Unlock(screen->requests)->OnSuccess(object, [screen, town = townRef] {
+        screen->ShowTownAddedView(town);
+    });
 }
 
 void TownSlot::OnClickSwitch() { LeaveForTown(townRef->ID); }

@@ -27,7 +27,6 @@ private:
     Child<SceneObject> switchButton{"switch"};
     Child<PriceView> addButton{"add"};
     Ref<Blueprint::Town> townRef;
-    bool isAsking = false; // for it to be added
 };
 
 class TownWidget final : public PopupBaseType1 {

@@ -110,6 +110,7 @@ void SendNamePlateTextChange(int fieldDecoNo, std::string text) {
     auto req = New<NamePlateTextChangeReq>();
     req->NamePlateNo = fieldDecoNo;
     req->Text = text;
-    SendForChanges(req, &NamePlateTextChangeAck::NamePlateChangeList);
+    SendForChanges(req, &NamePlateTextChangeAck::NamePlateChangeList)
+        .Prohibit(NamePlateResult::BadText, "Alert_Filter_Words");
 }
 }

@@ -33,7 +33,9 @@ void SendTownNameChange(std::string townName) {
     auto req = New<TownNameChangeReq>();
     req->TownName = townName;
     auto rename = [townName] { DataManager::Instance().Town->Name = DisarmMarks(townName); };
-    Send<TownNameChangeAck>(req, [rename](auto, auto&) { Push(rename); });
+    Send<TownNameChangeAck>(req, [rename](auto, auto&) {
+        Push(rename);
+    }).Prohibit(TownResult::BadTownName, "Alert_Filter_Words");
 }
 
 void SendTownDayNightStateChangeReq(TownDayNightState townDayNightState) {

@@ -17,8 +17,19 @@ bool ConstructionController::IsFinished() const { return !Progress() || !Progres
 
 // ---- loading
 
+// What the player has asked for may be refused yet, and a visitor hears of an end that he has not asked for.
+void ConstructionController::MatchBuildStateToServer() {
+    using enum BuildingBuildState;
+    if (!Progress()) return;
+    auto& state = BuildState();
+    if (!IsFinished() && (state == COMPLETECLICKED || state == COMPLETENOW)) state = NONE;
+    if (Progress()->IsWaitForBuild() && state == COMPLETEAUTO) state = NONE; // the wait of a facility
+    if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
+}
+
 void ConstructionController::OnLoad() { // instead of the base
     using enum BuildingBuildState;
+    MatchBuildStateToServer();
     switch (BuildState()) {
     case CONSTRUCTSTART: return LoadRisingScaffold();
     case NONE:

@@ -44,6 +44,7 @@ protected:
     bool IsFinished() const;                         // as the server knows it
 
 private:
+    void MatchBuildStateToServer();
     void LoadRisingScaffold();
     void LoadAsItStands();
     void LoadOutOf(ModelRef scaffold, ModelRef shown);

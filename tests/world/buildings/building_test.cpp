@@ -87,6 +87,9 @@ TEST_F(BuildingTest, EachBuildStateHasItsLook) {
         {COMPLETEAUTO, WaitForBuild, 0, finished, working, false, true, false},
         {COMPLETECLICKED, Normal, 0, "Laboratory", finished, false, true, true},
         {COMPLETENOW, Normal, 0, "Laboratory", working, false, true, true},
+        // asked for, and shown anew before the answer
+        {COMPLETENOW, WaitForBuild, 5, working, "", true, true, false},
+        {COMPLETEAUTO, WaitForBuild, 5, working, "", true, true, false},
     };
     for (auto& look : looks) {
         SCOPED_TRACE(Name(look.state) + " " + look.model);
@@ -152,6 +155,7 @@ TEST_F(BuildingTest, AShowThatThePlayerWalksOutOfIsOverAtTheReturn) {
     EXPECT_EQ(scene.BuildingGroup->Children().size(), 1u);
     EXPECT_TRUE(site->GetLemurs().at(0)->GetSceneObject()->Active());
 
+    data.GetBuilding<LaboratoryData>()->BuildingState = Orvo::LaboratoryState::Normal;
     site->SetEffectType(COMPLETENOW);
     site->ChangeBuildingObject();
     Run(0.3f);

@@ -30,16 +30,7 @@ void RanchController::OnLoad() {
         DataManager::Instance().PropInfo->AddRanch(Data->RanchRef);
         DataManager::Instance().PropInfo->RefreshLivestockData();
     }
-    MatchBuildStateToServer();
     ConstructedKind::OnLoad();
-}
-
-// A completion may have been refused, and a visitor hears of one that he has not asked for.
-void RanchController::MatchBuildStateToServer() {
-    using enum BuildingBuildState;
-    auto& state = Data->BuildState;
-    if (!IsFinished() && (state == COMPLETECLICKED || state == COMPLETENOW)) state = NONE;
-    if (IsFinished() && state == COMPLETEAUTO) state = COMPLETECLICKED;
 }
 
 void RanchController::OnPlace() {

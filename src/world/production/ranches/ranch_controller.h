@@ -30,7 +30,6 @@ private:
     Ptr<ModelHolder> CreateHolder() override;
     ModelRef Model() const override;
 
-    void MatchBuildStateToServer();
     std::vector<Ref<LivestockController>> Animals() const;              // those that have controllers
     bool IsOtherNear(GridPos cell, InstanceID animal, int reach) const; // or walking there; reach 0: on the cell itself
 };
