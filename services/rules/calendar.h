@@ -17,9 +17,22 @@ struct Round {
 };
 Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays);
 
-// As it is running, or comes next; also before the row's own dates. A cycle lasts from the first start to the last end in
-// the row's table, so that its rows take turns.
-template<class Row> Round NextTimeOf(const Row& row, int cycleInDays) {
+// The rows of a table take turns, from the first date in it to the last; then the first row comes back.
+template<class Row> int CycleInDays() {
+    DateTime first{DateTime::LastTick}, last;
+    for (auto [id, row] : Table<Row>()) {
+        DateTime startAt = row->StartAt, endAt = row->EndAt;
+        if constexpr (requires { row->ADStartAt; }) startAt = row->ADStartAt;
+        if constexpr (requires { row->RewardExpireAt; }) endAt = row->RewardExpireAt;
+        first = std::min(first, startAt);
+        last = std::max(last, endAt);
+    }
+    constexpr int64_t oneDay = Days(1).ticks;
+    return int(((last - first).ticks + oneDay - 1) / oneDay);
+}
+
+// As it is running, or comes next; also before the row's own dates. Say `cycleInDays` only for what pauses on purpose.
+template<class Row> Round NextTimeOf(const Row& row, int cycleInDays = CycleInDays<Row>()) {
     return NextTimeOf(row.StartAt, row.EndAt, cycleInDays);
 }
 inline bool IsRunning(const Round& round) { return round.startAt <= Now() && Now() < round.endAt; }

@@ -12,6 +12,7 @@
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
 #include <chrono>
+#include <set>
 
 namespace Rules {
 class EventsRules : public RuleTest {
@@ -151,9 +152,10 @@ TEST_F(EventsRules, WhoComesBackAfterALongTimeIsWelcomed) {
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);
 }
 
-// Over the ends of two years, one of them a leap year.
+// Over the ends of two years, one of them a leap year. Each row has its turn.
 TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
     BeginOn({2027, 12, 20});
+    std::set<int> festivals, challenges, crystalEvents, seasons, worldEvents;
     for (int i = 0; i < 400; ++i, SleepUntilTomorrow()) {
         auto me = Mine();
         auto runs = [now = service->Now()](auto& event) { return event.StartAt <= now && now < event.EndAt; };
@@ -164,12 +166,22 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
         ASSERT_TRUE(me->SeasonShopEventList.size() == 1 && runs(*me->SeasonShopEventList[0])) << i;
         ASSERT_TRUE(me->WorldActionEvent->ADStartAt <= service->Now()) << i;
         ASSERT_TRUE(service->Now() < me->WorldActionEvent->RewardExpireAt) << i;
+        festivals.insert(me->AttendanceEvent->AttendanceEventRef);
+        challenges.insert(me->GoalAchieveEventList[0]->GoalAchieveEventRef);
+        crystalEvents.insert(me->MoneyAchieveEventList[0]->MoneyAchieveEventRef);
+        seasons.insert(me->SeasonShopEventList[0]->SeasonShopEventRef);
+        worldEvents.insert(me->WorldActionEvent->EventRef);
         ASSERT_EQ(Try<AttendanceBasicAttendReq>(me->AttendanceBasic->Month, me->AvatarAttendanceBasic->CanAttendDayNo),
             "Success")
             << "day " << day << " of month " << me->AttendanceBasic->Month;
         bool isLeapDay = i == 12 + 31 + 28;
         ASSERT_TRUE(!isLeapDay || (me->AttendanceBasic->DayList.size() == 29 && day == 29));
     }
+    EXPECT_EQ(festivals.size(), Table<Blueprint::AttendanceEvent>().size());
+    EXPECT_EQ(challenges.size(), Table<Blueprint::GoalAchieveEvent>().size());
+    EXPECT_EQ(crystalEvents.size(), Table<Blueprint::MoneyAchieveEvent>().size());
+    EXPECT_EQ(seasons.size(), Table<Blueprint::SeasonShopEvent>().size());
+    EXPECT_EQ(worldEvents.size(), Table<Blueprint::WorldActionEvent>().size());
 }
 
 // ---- what players do

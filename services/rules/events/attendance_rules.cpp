@@ -9,8 +9,6 @@
 
 namespace Rules {
 namespace {
-constexpr int FestivalCycle = 14;
-
 int DaysSince(DateTime then) { return int(DayNo() - DayNo(then)); }
 
 // The days of a calendar are collected in their order; a missed one only makes it last longer.
@@ -62,7 +60,7 @@ void OpenDayOfMonth(int daysAway) {
 
 void OpenDayOfFestival() {
     auto& me = Me();
-    auto [row, round] = RunningOf<Blueprint::AttendanceEvent>(FestivalCycle);
+    auto [row, round] = RunningOf<Blueprint::AttendanceEvent>();
     if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
         if (me.AttendanceEvent)
             SendLastReward(me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());

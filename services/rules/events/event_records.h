@@ -29,9 +29,9 @@ template<class Row> struct Turning {
     Ref<Row> row; // null: none runs now
     Round round;
 };
-template<class Row> Turning<Row> RunningOf(int cycleInDays) {
+template<class Row> Turning<Row> RunningOf() {
     for (auto [id, row] : Table<Row>())
-        if (auto round = NextTimeOf(*row, cycleInDays); IsRunning(round)) return {row, round};
+        if (auto round = NextTimeOf(*row); IsRunning(round)) return {row, round};
     return {};
 }
 

@@ -8,8 +8,6 @@
 
 namespace Rules {
 namespace {
-constexpr int GoalCycle = 24, MoneyCycle = 7, ItemCycle = 28;
-
 // Steps that had been reached and weren't collected come by mail when their event has ended.
 template<class Event, class Mine> void SendWhatWaited(const Event& event, const Mine& mine) {
     std::vector<Ref<Record>> earned;
@@ -32,7 +30,7 @@ template<class Event, class Mine> void CollectStep(const Event& event, Mine& min
 void RenewGoals() {
     auto events = Me().GoalAchieveEventList;
     auto progress = Me().AvatarGoalAchieveEventList;
-    auto [row, round] = RunningOf<Blueprint::GoalAchieveEvent>(GoalCycle);
+    auto [row, round] = RunningOf<Blueprint::GoalAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return;
     for (auto& event : events)
         if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
@@ -65,7 +63,7 @@ void CountForGoals(const Deed& deed) {
 void RenewMoney() {
     auto events = Me().MoneyAchieveEventList;
     auto progress = Me().AvatarMoneyAchieveEventList;
-    auto [row, round] = RunningOf<Blueprint::MoneyAchieveEvent>(MoneyCycle);
+    auto [row, round] = RunningOf<Blueprint::MoneyAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return;
     if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
     events.clear();
@@ -104,7 +102,7 @@ void RenewItems() {
         if (mine) Remove(Me().AvatarGoalItemEventList, mine);
         Remove(events, event);
     }
-    auto [row, round] = RunningOf<Blueprint::GoalItemEvent>(ItemCycle);
+    auto [row, round] = RunningOf<Blueprint::GoalItemEvent>();
     if (!row || Find(events, &GoalItemEvent::SaleItemRef, row->GoalItemEventID)) return;
     auto event = Add(events, RecordOf<GoalItemEvent>(*row));
     event->SaleItemRef = row->GoalItemEventID;

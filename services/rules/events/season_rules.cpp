@@ -5,9 +5,8 @@
 
 namespace Rules {
 ON(Arrival) {
-    constexpr int CycleInDays = 56;
     auto seasons = Me().SeasonShopEventList;
-    auto [row, round] = RunningOf<Blueprint::SeasonShopEvent>(CycleInDays);
+    auto [row, round] = RunningOf<Blueprint::SeasonShopEvent>();
     seasons.clear();
     auto season = Add(seasons, Make<SeasonShopEvent>(row->ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {

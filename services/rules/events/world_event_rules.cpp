@@ -10,8 +10,6 @@
 
 namespace Rules {
 namespace {
-constexpr int CycleInDays = 28;
-
 WorldActionEvent& Event() { return *Me().WorldActionEvent; }
 AvatarWorldActionEvent& Mine() { return *Me().AvatarWorldActionEvent; }
 
@@ -131,7 +129,7 @@ void SendWhatWaited() {
 
 void Renew() {
     for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
-        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays);
+        auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays<Blueprint::WorldActionEvent>());
         if (!IsRunning(round) || (Me().WorldActionEvent && Event().ADStartAt == round.startAt)) continue;
         if (Me().WorldActionEvent) SendWhatWaited();
         Me().WorldActionEvent = EventOf(*row, round.shift);

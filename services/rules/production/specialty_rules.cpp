@@ -28,7 +28,7 @@ static void SetHander(SpecialtyMaker& maker, int64_t player, bool accepted) { //
 
 // As it is now, or when it comes next.
 static Ref<SpecialtyBonusEvent> NextBonus(const Blueprint::SpecialtyBonusEvent& row) {
-    auto round = NextTimeOf(row, /*cycleInDays=*/int(Table<Blueprint::SpecialtyBonusEvent>().size()));
+    auto round = NextTimeOf(row);
     return Make<SpecialtyBonusEvent>(row.ID, round.startAt, round.endAt, row.GroupID);
 }
 

@@ -12,9 +12,8 @@ using Blueprint::SaleItemCategory;
 // ---- what runs. What a player has bought belongs to one turn of an event.
 
 static void OfferPackages() {
-    constexpr int cycleInDays = 7;
     for (auto [id, row] : Table<Blueprint::SpecialItemEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = NextTimeOf(*row);
         auto last = Find(Me().SpecialItemEventList, &SpecialItemEvent::SpecialItemEventRef, id);
         if (!last || last->EndAt != round.endAt)
             Remove(Me().AvatarSpecialItemEventList,
@@ -32,9 +31,8 @@ static void OfferPackages() {
 
 // One that still pays stays with its turn, also when the next has begun.
 static void OfferDailyCrystals() {
-    constexpr int cycleInDays = 28;
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = NextTimeOf(*row);
         auto last = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, id);
         if (last && Now() < last->EndAt) continue;
         Remove(Me().PeriodItemEventList, last);
@@ -55,9 +53,8 @@ static AvatarPaymentFirstEvent& FirstPayment() {
 }
 
 static void OfferGiftForPaying() {
-    constexpr int cycleInDays = 30;
     for (auto [id, row] : Table<Blueprint::PaymentFirstEvent>()) {
-        auto round = NextTimeOf(*row, cycleInDays);
+        auto round = NextTimeOf(*row);
         auto event = Me().PaymentFirstEvent = RecordOf<PaymentFirstEvent>(*row);
         event->PaymentFirstEventRef = id;
         event->StartAt = round.startAt;

@@ -97,7 +97,7 @@ RULE(ThemeCoinTicketBuy) {
 
 // ---- which sets are on offer. One that is always there goes on beyond its turn, for who is in the town by then.
 ON(Arrival) {
-    constexpr int cycleInDays = 14;
+    const int cycleInDays = CycleInDays<Blueprint::ThemeShopEvent>();
     Me().ThemeShopEventList.clear();
     for (auto [id, row] : Table<Blueprint::ThemeShopEvent>()) {
         auto round = NextTimeOf(*row, cycleInDays);
