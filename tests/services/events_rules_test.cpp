@@ -395,6 +395,10 @@ TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
     EXPECT_GE(last->WorldScore, Mine()->WorldActionEvent->GoalValue);
     EXPECT_EQ(Mine()->AvatarWorldActionEvent->MyScore, 120);
     EXPECT_EQ(last->RecordList[size_t(last->MyRank - 1)]->AvatarId, player);
+    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 1; }); // with which all miss the goal
+    EXPECT_EQ(Try<WorldActionEventGoalRewardCollectReq>(1), "AchieveFail");
+    EXPECT_EQ(Try<WorldActionEventRankingRewardCollectReq>(1), "AchieveFail");
+    AtHome([] { Me().AvatarWorldActionEvent->MyScore = 120; });
     CollectOnce<WorldActionEventGoalRewardCollectReq>(1);
     CollectOnce<WorldActionEventRankingRewardCollectReq>(1);
 }

@@ -140,6 +140,7 @@ void Renew() {
 void TellReward() { Tell(From<WorldActionEventChangeReward>(Me().AvatarWorldActionEvent)); }
 
 void NeedEnd() { Need(Event().EndAt <= Now(), WorldActionEventResult::BadEventPeriod); }
+void NeedGoal() { Need(WorldScore() >= Event().GoalValue, WorldActionEventResult::AchieveFail); }
 }
 
 ON(Arrival) {
@@ -203,7 +204,7 @@ RULE(WorldActionEventGoalRewardCollect) {
     NeedEnd();
     Need(!Mine().RewardGoal, WorldActionEventResult::AlreadyRewarded);
     Need(Mine().MyScore > 0, WorldActionEventResult::BadMyScore);
-    Need(WorldScore() >= event.GoalValue, WorldActionEventResult::AchieveFail);
+    NeedGoal();
     Mine().RewardGoal = true;
     GainRewards(event);
     TellReward();
@@ -213,6 +214,7 @@ RULE(WorldActionEventRankingRewardCollect) {
     EventWith(req.EventRef);
     NeedEnd();
     Need(!Mine().RewardRank, WorldActionEventResult::AlreadyRewarded);
+    NeedGoal();
     auto reward = Need(RewardOfRank(MyRankIn(Ranking())), WorldActionEventResult::BadGroup);
     Mine().RewardRank = true;
     GainRewards(*reward);
