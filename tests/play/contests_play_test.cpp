@@ -169,7 +169,10 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
     WaitUntil(
         "their score", [both] { return Game().MyScore == both; }, /*seconds=*/10);
     Skip(Minutes(2));
-    Tap("LemurGame Result Widget/Collect");
+    See("Your reward");
+    SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as after a while without the program
+    See("The time to collect this reward is over");
+    WaitUntilCalm();
 }
 
 TEST_F(ContestsPlay, AGuestWhoDropsOutPlaysOnAndIsPaidWithoutATap) {

@@ -49,6 +49,48 @@ TEST_F(LemurGameRulesTest, RefusalsCostNothing) {
     ExpectRefusal(mei, Make<LemurGamePlayerJoinReq>(), "BadAvatarLevel");
 }
 
+TEST_F(LemurGameRulesTest, ANeighbourWaitsForTheSecondOfTwoFriends) {
+    constexpr int64_t friendly = player + 10000, late = player + 20000, beginner = player + 30000;
+    for (auto [guest, level] : {std::pair(player, 13), {friendly, 13}, {late, 13}, {beginner, 12}})
+        service->ActAs(guest, guest, [=] {
+            Settle();
+            Me().AvatarLevel->Level = int16_t(level);
+        });
+    auto hasBegun = [&] {
+        bool has = false;
+        service->ActAs(mei, mei, [&] { has = Town().LemurGame->PlayStartAt != DateTime(); });
+        return has;
+    };
+    auto join = [&](int64_t guest) { return ResultName(*service->Play(guest, mei, *Make<LemurGamePlayerJoinReq>())); };
+    auto openAnew = [&] {
+        service->ActAs(player, mei, [] {
+            Town().LemurGame = nullptr;
+            Announce(Renewal{});
+        });
+    };
+    openAnew();
+    for (int64_t guest : {player, friendly, beginner}) service->Put(guest, mei);
+    EXPECT_EQ(join(player), "Success");
+    EXPECT_FALSE(hasBegun());
+    EXPECT_EQ(join(friendly), "Success");
+    EXPECT_TRUE(hasBegun());
+    EXPECT_EQ(join(late), "OverflowPlayer") << "he has tapped in the same moment";
+
+    openAnew();
+    EXPECT_EQ(join(player), "Success");
+    service->Skip(Minutes(4));
+    service->Pump();
+    EXPECT_FALSE(hasBegun());
+    service->Skip(Seconds(55));
+    service->Pump();
+    EXPECT_TRUE(hasBegun()) << "nobody else has come in time";
+
+    service->Put(friendly, 0);
+    openAnew();
+    EXPECT_EQ(join(player), "Success");
+    EXPECT_TRUE(hasBegun()) << "there is nobody to wait for";
+}
+
 TEST_F(LemurGameRulesTest, AGemCountsOnceAndTheRewardIsPaidOnceInItsTime) {
     Open();
     ASSERT_EQ(ResultOf(Make<LemurGameStartReq>()), "Success");

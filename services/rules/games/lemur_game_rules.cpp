@@ -55,12 +55,13 @@ static void Enter(LemurGame& game, int64_t player) {
     Add(game.PlayerList, Make<LemurGamePlayer>(player, InfoOf(player)->Name));
 }
 
-// With the town's owner, and as many neighbours as leave a place for a guest.
+// With the town's owner, and as many neighbours as leave places for guests: two friends can play at a neighbour's.
 static Ref<LemurGame> NewGame() {
+    const int forGuests = IsNeighbour(TownId()) ? 2 : 1;
     auto game = Make<LemurGame>(Now() + Seconds(Constant(LemurJoinSec)));
     Enter(*game, TownId());
     for (int64_t neighbour : Neighbours | std::views::reverse) {
-        bool hasRoom = int(game->PlayerList.size()) < Constant(LemurPlayerMax) - 1;
+        bool hasRoom = int(game->PlayerList.size()) < Constant(LemurPlayerMax) - forGuests;
         if (hasRoom && neighbour != TownId() && Kept<AvatarBag>(neighbour)) Enter(*game, neighbour);
     }
     return game;
@@ -85,6 +86,24 @@ static void Start(Ref<LemurGame> game) {
     game->RewardEndAt = game->RewardStartAt + TimeToCollect;
     ScatterGems(*game);
     Show(From<LemurGameChangeStart>(game));
+}
+
+static bool IsFull(const LemurGame& game) { return int(game.PlayerList.size()) >= Constant(LemurPlayerMax); }
+
+static bool IsFarEnough(int64_t player) {
+    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
+    return Kept<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
+}
+
+// A neighbour begins with his first guest, but for another who stands there and might join, too.
+static void StartForGuests(Ref<LemurGame> game) {
+    constexpr TimeSpan untilNextLook = Seconds(10);
+    auto mightJoin = [&](int64_t guest) {
+        return WhereIs(guest) == TownId() && !PersonOf(guest) && IsFarEnough(guest) &&
+               !Find(game->PlayerList, &LemurGamePlayer::PlayerId, guest);
+    };
+    bool isLastCall = Now() + untilNextLook >= game->JoinEndAt;
+    if (isLastCall || IsFull(*game) || std::ranges::none_of(Connected(), mightJoin)) Start(game);
 }
 
 // ---- during the game
@@ -167,14 +186,15 @@ ON(Arrival) {
 
 ON(Meanwhile) {
     auto game = Town().LemurGame;
-    if (game && Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
+    if (!game) return;
+    if (Lemurs::HasStarted(*game) && Now() < game->PlayEndAt) Lemurs::LetNeighboursCatchUp(*game);
+    bool waits = IsNeighbour(TownId()) && !Lemurs::HasStarted(*game);
+    if (waits && Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId())) Lemurs::StartForGuests(game);
 }
 
 // A neighbour who is far enough always has a clover out for his guests.
 ON(Renewal) {
-    auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::LemurGame);
-    bool isFarEnough = Kept<AvatarBag>(TownId())->AvatarLevel->Level >= permit->Level;
-    if (isFarEnough && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
+    if (Lemurs::IsFarEnough(TownId()) && Lemurs::IsOver(Town().LemurGame)) Town().LemurGame = Lemurs::NewGame();
 }
 
 RULE(LemurGameAdd) {
@@ -197,13 +217,13 @@ RULE(LemurGameStart) {
 RULE(LemurGamePlayerJoin) {
     auto game = Lemurs::Game();
     NeedPermit(Blueprint::PermitActionType::LemurGame);
-    Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
     Need(!Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId()), LemurGameResult::AlreadyJoined);
-    Need(int(game->PlayerList.size()) < Constant(Lemurs::LemurPlayerMax), LemurGameResult::OverflowPlayer);
+    Need(!Lemurs::IsFull(*game), LemurGameResult::OverflowPlayer); // perhaps since a moment, and it has begun with that
+    Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
     UseToken(Blueprint::TokenType::Lemur);
     Lemurs::Enter(*game, MyId());
     Show(Make<LemurGameChangePlayerJoin>(MyId()));
-    if (IsNeighbour(TownId())) Lemurs::Start(game); // he has only waited for a guest
+    if (IsNeighbour(TownId())) Lemurs::StartForGuests(game);
 }
 
 RULE(LemurGamePlayerHit) {

@@ -54,8 +54,10 @@ void LemurGameResultWidget::OnUpdateState() {
 
 void LemurGameResultWidget::OnClickReward() {
     if (!IsExpanded()) return;
-    const bool hasLapsed = ServerClock->Now() >= RewardExpireAt; // as after a while without the program
-    if (!hasLapsed) NetworkHelper::SendLemurGameRewardCollect({0, 0}, nullptr);
+    if (ServerClock->Now() < RewardExpireAt)
+        NetworkHelper::SendLemurGameRewardCollect({0, 0});
+    else // as after a while without the program
+        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "lemurgame_alert_reward_time_out");
     Hide();
     if (!UIManager::Instance().IsTutorialMode()) UIManager::Instance().ChangeToBasicState();
 }

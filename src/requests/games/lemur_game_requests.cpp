@@ -93,13 +93,12 @@ Ref<NetMessageContext> SendLemurGameResultInfo() {
     });
 }
 
-void SendLemurGameRewardCollect(Vec2 screenPos, Ref<GOAction<>> nextFun) {
+void SendLemurGameRewardCollect(Vec2 screenPos) {
     auto onSuccess = [screenPos](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromScreen(screenPos), ack->MoneyChangeList, ack->FameChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnLemurGameRewardCollect);
     };
     Send<LemurGameRewardCollectAck>(New<LemurGameRewardCollectReq>(), onSuccess)
-        .Prohibit(LemurGameResult::BadState, "lemurgame_alert_reward_time_out")
-        .Finally(nextFun);
+        .Prohibit(LemurGameResult::BadState, "lemurgame_alert_reward_time_out");
 }
 }
