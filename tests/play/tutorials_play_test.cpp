@@ -15,6 +15,7 @@
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/town/aquarium_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -164,12 +165,22 @@ TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
 
 TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     constexpr int firstGrade = 801;
-    StartGrown([] {
-        auto& aquarium = *Rules::MyTown().Aquarium;
+    constexpr int64_t host = Rules::Neighbours[2];
+    auto buildAnew = [] {
+        auto& aquarium = *Rules::Town().Aquarium;
         aquarium.AquariumRef = firstGrade;
         aquarium.State = Orvo::AquariumState::WaitForBuild;
         aquarium.BuildAt = Rules::Now();
-    });
+    };
+    StartGrown(buildAnew);
+    service->ActAs(host, host, buildAnew);
+    Visit(host);
+    service->Play(host, host, *New<Orvo::AquariumCompleteReq>());
+    WaitUntil(
+        "it is done", [] { return Data().GetBuilding<AquariumData>()->BuildingState == Orvo::AquariumState::Normal; });
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::Normal) << "a friend's aquarium explains nothing";
+    Visit(player);
     Choose(Thing(IdentifierType::Aquarium)); // it is done
     FollowLessons();
     EXPECT_TRUE(Data().IsOutdoor());

@@ -242,6 +242,7 @@ bool CutsceneManager::StartTriggerTutorial(int32_t tutorialRef) {
 }
 
 bool CutsceneManager::StartTriggerTutorial(const std::string& tutorialType, int32_t buildingRef) {
+    if (!DataManager::Instance().IsInMyTown()) return false; // a friend's building teaches nobody
     for (auto [id, row] : Table<Blueprint::TriggerTutorial>())
         if (row->TriggerType == tutorialType && row->BuildingRef == buildingRef && StartTriggerTutorial(id))
             return true;

@@ -45,8 +45,7 @@ void ApplyCraftShop(List<Ref<Orvo::CraftShopChangeBase>> changes) {
             buildings.BeginToBuild(shop);
         } else if (auto state = change->CraftShopChangeState) {
             buildings.Rebuild(shop);
-            bool isOwnOnScreen = buildings.FindCraftShop() && DataManager::Instance().IsInMyTown();
-            if (state->State == Orvo::CraftShopState::Normal && isOwnOnScreen)
+            if (state->State == Orvo::CraftShopState::Normal && buildings.FindCraftShop())
                 CutsceneManager::Instance().StartTriggerTutorial("CraftShop", shop->CraftShopRef->ID);
         } else if (change->CraftShopChangeMove)
             buildings.Move(shop);
