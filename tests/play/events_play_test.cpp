@@ -250,5 +250,8 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Choose("MailBox Multi Widget/Collect");
     EXPECT_EQ(TItem::Hearts(0).Owned(), hearts + 5);
     Back();
+
+    Visit(Rules::Neighbours[0]);
+    EXPECT_TRUE(OnScreen("GlobalEventStatue")->Find("DRT")->Active()) << "it stands there for guests, too";
 }
 }

@@ -55,9 +55,7 @@ void GlobalEventStatue::Update() {
 }
 
 void GlobalEventStatue::Refresh() {
-    bool isHome = DataManager::Instance().IsInMyTown();
-    model->SetActive(isHome);
     auto& me = *DataManager::Instance().MyAvatar;
-    bool isDue = isHome && (me.IsGlobalEventCollectMode() || me.IsReward());
+    bool isDue = DataManager::Instance().IsInMyTown() && (me.IsGlobalEventCollectMode() || me.IsReward());
     ShowTipAndBird(Blueprint::TipIconType::GlobalEvent, isDue && me.IsEnableNotiGloablEventResult());
 }

@@ -16,7 +16,7 @@ private:
     Ptr<SceneObject> statueObj;
 };
 
-// The world event's, in the player's own town. It has a CueBirdNest beside it, and the bird's place "NestSocket" below it:
+// The world event's. It has a CueBirdNest beside it, and the bird's place "NestSocket" below it: in the player's own town
 // the bird tells that a reward waits.
 class GlobalEventStatue final : public WatchfulProp {
 public:
@@ -27,6 +27,5 @@ private:
     void Watch() override {}
     void Refresh() override;
 
-    Child<SceneObject> model{"DRT"};
     double lookedAt = 0; // when it has last been looked whether the event has gone on
 };
