@@ -31,6 +31,13 @@ def poster(name, color, large, *small):
 
 
 icon('IcCalendar', CALENDAR)
+icon(
+    'IcBunting',
+    path('M8 20l16 6-9 22z', RED)
+    + path('M24 26h16l-8 24z', GOLD)
+    + path('M40 26l16-6-7 28z', BLUE)
+    + line('M5 15c16 14 38 14 54 0', 4.5),
+)
 poster('PosterMonth', BLUE, CALENDAR, motifs['coin'], motifs['gem'], motifs['gift'])
 poster('PosterWelcome', GREEN, motifs['house'], motifs['carrot'], motifs['gift'], motifs['flower'])
 poster('PosterFestival', ORANGE, motifs['balloon'], motifs['cake'], motifs['ticket'], motifs['gift'])

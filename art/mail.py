@@ -2,7 +2,7 @@
 from kit import *
 
 for name, original in {
-    'Event_Ic': 'IcBalloon',
+    'Event_Ic': 'IcBunting',
     'BtBg_12_Npc': 'IcTicket',
     'Storage_Ic01Goods': 'IcSilo',
     'Storage_Ic02SecGoods': 'IcBarn',
