@@ -364,6 +364,15 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
     WaitUntilCalm();
     EXPECT_TRUE(Mine().Keepnet.empty());
     EXPECT_FALSE(Spot("Main HUD Widget/1-FishKeepnet").Object());
+
+    OnService([] {
+        KeepKoi();
+        ++Rules::Me().Barn->BarnCapacity;
+    });
+    LogInAgain();
+    OpenKeepnetAtTheCove();
+    Choose("Fishing Result Widget/FilletButton");
+    EXPECT_TRUE(Mine().Keepnet.empty()) << "there is room for exactly the three fillets";
 }
 
 TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {

@@ -6,6 +6,7 @@
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/fish.h"
 #include "protocol/money.h"
 #include "requests/games/pond_fishing_requests.h"
@@ -128,6 +129,13 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     ASSERT_EQ(Data().Town->ID, host);
 
     int turns = Turns(), fame = Fame();
+    int anglers = int(Pond().Contest.Get()->PlayerList.size());
+    auto& most = Row<Blueprint::Constant>(Blueprint::ConstantType::PondFishingPlayerCountMax)->Value;
+    most = std::to_string(anglers);
+    OpenScreen();
+    See("There is no place left");
+    Back();
+    most = std::to_string(anglers + 1);
     OpenScreen();
     Tap("Pond Fishing Widget/ButtonJoin");
     WaitUntilCalm();

@@ -8,7 +8,7 @@
 namespace lemur_game_test {
 using namespace Orvo;
 
-// A field of 5 by 3 cells with the clover in its middle. Gems of row 1 stay 5 seconds, those of row 2 a minute.
+// A field of 5 by 3 cells with the clover in its middle. Gems of row 1 stay 5 seconds, those of rows 2 and 4 a minute.
 struct LemurGameTest : PlayerTest {
     const Ref<LemurGameData> game = New<LemurGameData>();
 
@@ -19,7 +19,7 @@ struct LemurGameTest : PlayerTest {
                 {LemurGemFieldPosX, 10}, {LemurGemFieldPosY, 20}, {LemurCloverPosX, 10}, {LemurCloverPosY, 20}})
             AddRow<Blueprint::Constant>(key, Format("'Value':'{0}'", value));
         AddRow<Blueprint::LemurGem>(1, "'DurationSec':5");
-        AddRow<Blueprint::LemurGem>(2, "'DurationSec':60");
+        for (int row : {2, 4}) AddRow<Blueprint::LemurGem>(row, "'DurationSec':60");
     }
     void Begin(const Texts& players, const Texts& gems = {}) {
         auto record = New<LemurGame>();
@@ -55,19 +55,19 @@ TEST_F(LemurGameTest, TheStateFollowsTheServersClock) {
 
 TEST_F(LemurGameTest, ThePlayersOwnFiguresFollowTheRecordOfThisGameOnly) {
     Begin({"'PlayerId':7", "'PlayerId':42,'PlayerScore':30,'GemNoList':[1]"},
-        {Scheduled(1, 2, 0), Scheduled(2, 2, 0), Scheduled(3, 1, 0)});
+        {Scheduled(1, 2, 0), Scheduled(2, 2, 0), Scheduled(3, 1, 0), Scheduled(4, 4, 0)});
     EXPECT_TRUE(game->CanStart() && game->CanJoin() && game->HasUIState(LemurGameState::Playing));
     EXPECT_TRUE(Gem(1)->IsBroken && !Gem(2)->IsBroken);
     auto mine = game->Players[1];
-    for (int16_t gemNo : {2, 3, 99}) mine->SmashedGems.Add(gemNo);
+    for (int16_t gemNo : {2, 3, 4, 99}) mine->SmashedGems.Add(gemNo);
     game->SortRecord(false);
-    EXPECT_EQ(Format("{0} {1} {2} {3}", game->MyScore.Get(), game->MyRank.Get(), game->MyGem1Qty.Get(),
-                  game->MyGem2Qty.Get()),
-        "30 1 1 2");
+    EXPECT_EQ(Format("{0} {1} {2} {3} {4}", game->MyScore.Get(), game->MyRank.Get(), game->MyGem1Qty.Get(),
+                  game->MyGem2Qty.Get(), game->MyGem4Qty.Get()),
+        "30 1 1 2 1");
 
     Begin({"'PlayerId':7"});
     mine->TotalScore = 50;
-    EXPECT_EQ(game->MyScore + game->MyRank + game->MyGem2Qty, 0);
+    EXPECT_EQ(game->MyScore + game->MyRank + game->MyGem1Qty + game->MyGem2Qty + game->MyGem4Qty, 0);
     EXPECT_FALSE(game->CanStart() || game->HasUIState(LemurGameState::Playing));
     EXPECT_TRUE(game->Gems.empty());
 }
