@@ -2,6 +2,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
@@ -11,9 +12,18 @@
 
 COMPONENT(AchieveSlot, Component, (), (OnClickGetItem))
 
+void AchieveSlot::Start() {
+    Component::Start();
+    request->Lock.Subscribe(this, [this](bool) { ShowButton(); });
+}
+
+void AchieveSlot::ShowButton() {
+    if (achievement)
+        collect->enableButton = achievement->State == Orvo::AchievementState::Closed && !request->IsLocked();
+}
+
 void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
     achievement = present;
-    isSlotLock = false;
     auto row = Row<Blueprint::Achievement>(present->AchivementRef);
     bool isComplete = present->State == Orvo::AchievementState::Complete;
     icon->texture = ResourceHelper::GetAchievementTexture(row->Name);
@@ -34,7 +44,7 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
                           .Add(TItem::Crystals(row->Crystal))
                           .Add({TItemType::Exp, 0, row->Exp})
                           .Add(TItem::Hearts(row->Heart)));
-    collect->enableButton = present->State == Orvo::AchievementState::Closed;
+    ShowButton();
     for (auto& star : stars->Children()) {
         bool isLit = isComplete || std::stoi(star->name) < row->Step;
         star->Get<SpriteView>()->spriteName = isLit ? "Achie_Star01" : "Achie_Star01Off";
@@ -43,12 +53,11 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
 
 // A full store is told by its own screen, which closes this one; any other refusal leaves the step as it was.
 void AchieveSlot::OnClickGetItem() {
-    if (achievement->State != Orvo::AchievementState::Closed || std::exchange(isSlotLock, true)) return;
-    collect->enableButton = false;
+    if (achievement->State != Orvo::AchievementState::Closed || !request->TryLock()) return;
     auto reward = Row<Blueprint::Achievement>(achievement->AchivementRef)->Stuff;
     auto goods = reward ? Row<Blueprint::Stuff>(reward->ItemRef) : nullptr;
     NetworkHelper::SendAchievementRewardCollect(achievement->AchivementRef, achievement->GroupRef,
         goods ? goods->Type : Blueprint::StuffType::Barn,
-        GUIUtil::UIWorldToUIScreenPoint(collect->object->WorldPosition()),
-        GOAction<>::New(object)->OnLive([SELF] { UpdateSlot(achievement); }));
+        GUIUtil::UIWorldToUIScreenPoint(collect->object->WorldPosition()))
+        ->Unlock(request);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/controls.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item_grid.h"
 
@@ -8,10 +9,13 @@
 // step.
 class AchieveSlot final : public Component {
 public:
+    void Start() override;
     void UpdateSlot(Ref<Orvo::Achievement> achievement);
     void OnClickGetItem();
 
 private:
+    void ShowButton();
+
     Child<TextureView> icon{"Icon"};
     Child<TextLabel> title{"Title"}, desc{"Desc"}, progress{"Gage/Rate"};
     Child<SlideBar> gauge{"Gage"};
@@ -19,5 +23,5 @@ private:
     Child<TButtonEnabler> collect{"RewardView/Collect"};
     Child<SceneObject> rewardView{"RewardView"}, done{"Done"}, stars{"Stars"};
     Ref<Orvo::Achievement> achievement;
-    bool isSlotLock = false; // its reward has been asked for
+    const Ref<LockableBase> request = New<LockableBase>(); // for its reward: several rows may ask at once
 };

@@ -1,6 +1,7 @@
 #include "features/events/achieve_event_view.h"
 #include "engine/object/component_type.h"
 #include "features/shops/offers/offer_payment.h"
+#include "net/net_message_context.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
 #include "protocol/list_search.h"
@@ -8,6 +9,7 @@
 #include "requests/events/goal_requests.h"
 #include "state/events/achieve_event_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_base.h"
 
 COMPONENT(AchieveEventView, Component, (), (OnClickGoalItemPayButton))
 
@@ -49,15 +51,18 @@ template<class Event, class Fill> void AchieveEventView::ShowSteps(const Event& 
     if (next != steps.end()) slots->ScrollToCell(size_t(next - steps.begin()), /*glides=*/true);
 }
 
-void AchieveEventView::CollectStep(int16_t step, Vec2 from) {
-    WaitForAnswer();
-    switch (eventData->EventType) {
+static Ref<NetMessageContext> SendCollectStep(const EventData& event, int16_t step, Vec2 from) {
+    switch (event.EventType) {
     case PayEventType::GoalAchieveEvent:
-        return NetworkHelper::SendGoalAchieveEventRewardCollect(eventData->EventID, step, from);
-    case PayEventType::GoalItemEvent:
-        return NetworkHelper::SendGoalItemEventRewardCollect(eventData->EventID, step, from);
-    default: return NetworkHelper::SendMoneyAchieveEventRewardCollect(eventData->EventID, step, from);
+        return NetworkHelper::SendGoalAchieveEventRewardCollect(event.EventID, step, from);
+    case PayEventType::GoalItemEvent: return NetworkHelper::SendGoalItemEventRewardCollect(event.EventID, step, from);
+    default: return NetworkHelper::SendMoneyAchieveEventRewardCollect(event.EventID, step, from);
     }
+}
+
+void AchieveEventView::CollectStep(int16_t step, Vec2 from) {
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock()) SendCollectStep(*eventData, step, from)->Unlock(requests);
 }
 
 // ---- a ladder that is bought
@@ -82,8 +87,7 @@ void AchieveEventView::ShowPayButton() {
 
 void AchieveEventView::OnClickGoalItemPayButton() {
     auto offer = OfferOf(*eventData);
-    OfferPayment::Pay(offer, payPrice->object, [offer] {
-        WaitForAnswer();
-        NetworkHelper::SendGoalItemEventBuy(offer->ID, nullptr, /*retry=*/false);
+    OfferPayment::Pay(offer, payPrice->object, [offer, requests = WidgetBase::RequestsOf(object)] {
+        if (requests->TryLock()) NetworkHelper::SendGoalItemEventBuy(offer->ID, /*retry=*/false)->Unlock(requests);
     });
 }

@@ -15,12 +15,10 @@ public:
     explicit EventPage(std::vector<PayEventType> kinds) : kinds(std::move(kinds)) {}
     bool Shows(PayEventType kind) const { return std::ranges::find(kinds, kind) != kinds.end(); }
 
-    // Also after every change of its records. Nothing that an earlier request has locked is locked any more.
+    // Also after every change of its records.
     virtual void UpdateView(Ref<EventData> event) = 0;
 
 protected:
-    // Keeps touches away until the screen is filled anew, or closes.
-    static void WaitForAnswer();
     // `text` has a place for the time that is left. What is past or far away isn't counted.
     static void CountDown(Ptr<TTimer> timer, DateTime until, const std::string& text = "Event_End_In");
 

@@ -6,6 +6,7 @@
 #include "features/shops/offers/limited_item_slot.h"
 #include "features/shops/offers/offer_payment.h"
 #include "features/shops/offers/offer_widgets.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/list_search.h"
@@ -14,6 +15,7 @@
 #include "requests/shops/sale_item_requests.h"
 #include "state/events/item_event_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_base.h"
 
 COMPONENT(PaymentFirstView, Component, (), (OnClickFirstEventCollect, OnClickGoCrystalShop))
 COMPONENT(PeriodItemEventView, Component, (), (OnClickPeriodItemBuy, OnClickPeriodItemCollect))
@@ -33,8 +35,10 @@ void PaymentFirstView::UpdateView(Ref<EventData> event) {
 }
 
 void PaymentFirstView::OnClickFirstEventCollect() {
-    WaitForAnswer();
-    NetworkHelper::SendFirstEventCollect(GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition()), eventData->EventID);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!requests->TryLock()) return;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition());
+    NetworkHelper::SendFirstEventCollect(from, eventData->EventID)->Unlock(requests);
 }
 
 void PaymentFirstView::OnClickGoCrystalShop() { ShowShopOfMoney(TItemType::Crystal); }
@@ -72,16 +76,17 @@ void PeriodItemEventView::OnClickPeriodItemBuy() {
 }
 
 void PeriodItemEventView::OnClickPeriodItemCollect() {
-    WaitForAnswer();
-    NetworkHelper::SendPeriodItemEventRewardCollect(eventData->Data->PeriodItemEventRef,
-        GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition()), /*next=*/nullptr);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!requests->TryLock()) return;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(collect->WorldPosition());
+    NetworkHelper::SendPeriodItemEventRewardCollect(eventData->Data->PeriodItemEventRef, from)->Unlock(requests);
 }
 
 // ---- packages
 
 void PackagePage::Buy(int saleItemRef) {
-    WaitForAnswer();
-    NetworkHelper::SendSpecialItemEventBuy(saleItemRef);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock()) NetworkHelper::SendSpecialItemEventBuy(saleItemRef)->Unlock(requests);
 }
 
 void SpecialItemEventView::UpdateView(Ref<EventData> event) {
@@ -91,7 +96,7 @@ void SpecialItemEventView::UpdateView(Ref<EventData> event) {
     CountDown(expireTimer, event->ExpireAt);
     slots->Fill(special->Data->SlotList, [&](Ptr<SceneObject> cell, auto& package) {
         cell->Get<LimitedItemSlot>()->UpdateSlot(
-            package, special->GetPaidSlot(package->Slot), [id = package->SaleItemRef] { Buy(id); });
+            package, special->GetPaidSlot(package->Slot), [SELF, id = package->SaleItemRef] { Buy(id); });
     });
     if (std::exchange(eventID, event->EventID) != event->EventID) slots->ScrollToStart();
 }
@@ -117,5 +122,5 @@ void LuxuryItemEventView::UpdateView(Ref<EventData> event) {
 }
 
 void LuxuryItemEventView::OnClickGetItem() {
-    OfferPayment::Pay(offer, price->object, [id = offer ? offer->ID : 0] { Buy(id); });
+    OfferPayment::Pay(offer, price->object, [SELF, id = offer ? offer->ID : 0] { Buy(id); });
 }

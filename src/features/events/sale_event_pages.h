@@ -44,7 +44,7 @@ private:
 class PackagePage : public EventPage {
 protected:
     using EventPage::EventPage;
-    static void Buy(int saleItemRef); // for the game's own money
+    void Buy(int saleItemRef); // for the game's own money
 };
 
 // Packages, each of which can be bought a few times.

@@ -5,6 +5,7 @@
 #include "engine/object/component_type.h"
 #include "features/missions/mission_slots.h"
 #include "features/rewards/magnets/amount_magnets.h"
+#include "net/net_message_context.h"
 #include "platform/publisher/facebook_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
@@ -35,7 +36,6 @@ void MissionCenterWidget::ChangeTab(int tab) {
 void MissionCenterWidget::OnClickTab() { ChangeTab(tabs->Current() + 1); }
 
 void MissionCenterWidget::SetupView() {
-    isRequest = false;
     for (auto& view : views->Children()) view->SetActive(view->name == std::to_string(currentTab));
     if (currentTab == DailyMission) {
         UpdateDailySlots();
@@ -119,19 +119,16 @@ void MissionCenterWidget::UpdateDailyStep() {
 }
 
 void MissionCenterWidget::OnClickLineReward(Ref<Blueprint::DailyMissionLine> line) {
-    if (std::exchange(isRequest, true)) return;
-    using Orvo::DailyMissionResult;
-    auto onAnswer = [SELF, line](DailyMissionResult result) {
-        result == DailyMissionResult::Success ? PointEffect(line->Point) : SetupView();
-    };
-    NetworkHelper::SendDailyMissionLineRewardCollect(
-        line->ID, {0, 0}, GOAction<DailyMissionResult>::New(object)->OnLive(onAnswer));
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendDailyMissionLineRewardCollect(line->ID, {0, 0})
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF, line] { PointEffect(line->Point); })
+        ->OnFailure(object, [SELF] { SetupView(); });
 }
 
 // The points fly to the total, which rises when they arrive.
 void MissionCenterWidget::PointEffect(int gained) {
     UpdateDailySlots();
-    isRequest = false;
     if (gained == 0) return SetupView();
     auto magnet = Magnet::Spawn<MagnetMission>(Vec2{0, 0});
     magnet->targetObj = points->object;
@@ -142,9 +139,10 @@ void MissionCenterWidget::PointEffect(int gained) {
 }
 
 void MissionCenterWidget::OnClickStepReward(int step, Vec2 from) {
-    if (std::exchange(isRequest, true)) return;
-    NetworkHelper::SendDailyMissionStepRewardCollect(
-        step, from, GOAction<>::New(object)->OnLive([SELF] { SetupView(); }));
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendDailyMissionStepRewardCollect(step, from)->Unlock(requests)->Then(object, [SELF] {
+        SetupView();
+    });
 }
 
 // ---- invitations

@@ -52,5 +52,4 @@ private:
     Child<RecyclingGrid> dailyGrid{"Child/Views/1/List"}, moneyGrid{"Child/Views/3/List"};
     int currentTab = 0; // 0: it hasn't opened yet
     int currentCategory = 1;
-    bool isRequest = false; // a reward is under way
 };

@@ -13,11 +13,11 @@ template<class Ack> static void TakeDaysRewards(Ref<Ack> ack, AnswerJobs& jobs, 
 
 // ---- the calendar of the month
 
-void SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from) {
+Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from) {
     auto req = New<AttendanceBasicAttendReq>();
     req->Month = month;
     req->DayNo = dayNo;
-    Send<AttendanceBasicAttendAck>(req, [from](auto ack, auto& jobs) {
+    return Send<AttendanceBasicAttendAck>(req, [from](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AttendanceBasicChangeList);
         TakeDaysRewards(ack, jobs, from);
         jobs.Log(Analytics::OnAttendanceBasicAttend);
@@ -25,11 +25,11 @@ void SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from) {
     });
 }
 
-void SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from) {
+Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from) {
     auto req = New<AttendanceBasicExtraAttendReq>();
     req->Month = month;
     req->DayNo = dayNo;
-    Send<AttendanceBasicExtraAttendAck>(req, [from](auto ack, auto& jobs) {
+    return Send<AttendanceBasicExtraAttendAck>(req, [from](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->AttendanceBasicChangeList);
         TakeDaysRewards(ack, jobs, from);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
@@ -42,9 +42,9 @@ void SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from) {
 
 // `changes`: the answer's list of the calendar's states.
 template<class Ack, class Change>
-static void SendForCalendar(
+static Ref<NetMessageContext> SendForCalendar(
     Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::*changes, void (*log)(Ref<EventLogArgs>)) {
-    Send<Ack>(req, [=](auto ack, auto& jobs) {
+    return Send<Ack>(req, [=](auto ack, auto& jobs) {
         TakeDaysRewards(ack, jobs, from);
         jobs.ApplyChanges((*ack).*changes);
         jobs.Log(log);
@@ -52,48 +52,48 @@ static void SendForCalendar(
     });
 }
 
-void SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo) {
+Ref<NetMessageContext> SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo) {
     auto req = New<AttendanceEventAttendReq>();
     req->AttendanceEventRef = eventId;
     req->DayNo = dayNo;
-    SendForCalendar(
+    return SendForCalendar(
         req, from, &AttendanceEventAttendAck::AttendanceEventChangeList, Analytics::OnAttendanceEventAttend);
 }
 
-void SendAttendanceEventReward(Vec2 from, int eventId) {
+Ref<NetMessageContext> SendAttendanceEventReward(Vec2 from, int eventId) {
     auto req = New<AttendanceEventRewardReq>();
     req->AttendanceEventRef = eventId;
-    SendForCalendar(
+    return SendForCalendar(
         req, from, &AttendanceEventRewardAck::AttendanceEventChangeList, Analytics::OnAttendanceEventReward);
 }
 
-void SendAttendanceComebackEventAttend(Vec2 from, int eventId, int16_t dayNo) {
+Ref<NetMessageContext> SendAttendanceComebackEventAttend(Vec2 from, int eventId, int16_t dayNo) {
     auto req = New<AttendanceComebackEventAttendReq>();
     req->AttendanceComebackEventRef = eventId;
     req->DayNo = dayNo;
-    SendForCalendar(req, from, &AttendanceComebackEventAttendAck::AttendanceComebackEventChangeList,
+    return SendForCalendar(req, from, &AttendanceComebackEventAttendAck::AttendanceComebackEventChangeList,
         Analytics::OnAttendanceComebackEventAttend);
 }
 
-void SendAttendanceComebackEventReward(Vec2 from, int eventId) {
+Ref<NetMessageContext> SendAttendanceComebackEventReward(Vec2 from, int eventId) {
     auto req = New<AttendanceComebackEventRewardReq>();
     req->AttendanceComebackEventRef = eventId;
-    SendForCalendar(req, from, &AttendanceComebackEventRewardAck::AttendanceComebackEventChangeList,
+    return SendForCalendar(req, from, &AttendanceComebackEventRewardAck::AttendanceComebackEventChangeList,
         Analytics::OnAttendanceComebackEventReward);
 }
 
-void SendAttendanceStarterAttend(Vec2 from, int eventId, int16_t dayNo) {
+Ref<NetMessageContext> SendAttendanceStarterAttend(Vec2 from, int eventId, int16_t dayNo) {
     auto req = New<AttendanceStarterAttendReq>();
     req->AttendanceStarterRef = eventId;
     req->DayNo = dayNo;
-    SendForCalendar(
+    return SendForCalendar(
         req, from, &AttendanceStarterAttendAck::AttendanceStarterChangeList, Analytics::OnAttendanceStarterAttend);
 }
 
-void SendAttendanceStarterReward(Vec2 from, int eventId) {
+Ref<NetMessageContext> SendAttendanceStarterReward(Vec2 from, int eventId) {
     auto req = New<AttendanceStarterRewardReq>();
     req->AttendanceStarterRef = eventId;
-    SendForCalendar(
+    return SendForCalendar(
         req, from, &AttendanceStarterRewardAck::AttendanceStarterChangeList, Analytics::OnAttendanceStarterReward);
 }
 }

@@ -2,16 +2,20 @@
 // fly.
 #pragma once
 #include "engine/math/vec2.h"
+#include "engine/object/obj.h"
 #include <cstdint>
 
-namespace NetworkHelper {
-void SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from);
-void SendAttendanceBasicExtraAttend(int16_t month, int16_t dayNo, Vec2 from); // a missed day, for crystals
+class NetMessageContext;
 
-void SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo);
-void SendAttendanceEventReward(Vec2 from, int eventId);
-void SendAttendanceComebackEventAttend(Vec2 from, int eventId, int16_t dayNo);
-void SendAttendanceComebackEventReward(Vec2 from, int eventId);
-void SendAttendanceStarterAttend(Vec2 from, int eventId, int16_t dayNo);
-void SendAttendanceStarterReward(Vec2 from, int eventId);
+namespace NetworkHelper {
+Ref<NetMessageContext> SendAttendanceBasicAttend(int16_t month, int16_t dayNo, Vec2 from);
+Ref<NetMessageContext> SendAttendanceBasicExtraAttend(
+    int16_t month, int16_t dayNo, Vec2 from); // a missed day, for crystals
+
+Ref<NetMessageContext> SendAttendanceEventAttend(Vec2 from, int eventId, int16_t dayNo);
+Ref<NetMessageContext> SendAttendanceEventReward(Vec2 from, int eventId);
+Ref<NetMessageContext> SendAttendanceComebackEventAttend(Vec2 from, int eventId, int16_t dayNo);
+Ref<NetMessageContext> SendAttendanceComebackEventReward(Vec2 from, int eventId);
+Ref<NetMessageContext> SendAttendanceStarterAttend(Vec2 from, int eventId, int16_t dayNo);
+Ref<NetMessageContext> SendAttendanceStarterReward(Vec2 from, int eventId);
 }

@@ -11,8 +11,8 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendAchievementRewardCollect(
-    int achievementRef, int groupRef, Blueprint::StuffType store, Vec2 from, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendAchievementRewardCollect(
+    int achievementRef, int groupRef, Blueprint::StuffType store, Vec2 from) {
     auto req = New<AchievementRewardCollectReq>();
     req->AchievementRef = achievementRef;
     req->GroupRef = groupRef;
@@ -25,19 +25,18 @@ void SendAchievementRewardCollect(
         Push([=] { ZentroAdapter::TraceAchievement(achievementRef); });
         jobs.Log(Analytics::OnAchievementRewardCollect, achievementRef);
     };
-    Send<AchievementRewardCollectAck>(req, onSuccess)
+    return Send<AchievementRewardCollectAck>(req, onSuccess)
         .Except(AchievementResult::OverflowStuff, StorageFull(store))
-        .Prohibit(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Finally(next);
+        .Prohibit(AchievementResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
 // ---- events with a ladder
 
-void SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
+Ref<NetMessageContext> SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
     auto req = New<MoneyAchieveEventRewardCollectReq>();
     req->MoneyAchieveEventRef = eventId;
     req->Step = step;
-    Send<MoneyAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<MoneyAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         TakeEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
@@ -45,11 +44,11 @@ void SendMoneyAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
     });
 }
 
-void SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
+Ref<NetMessageContext> SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
     auto req = New<GoalAchieveEventRewardCollectReq>();
     req->GoalAchieveEventRef = eventId;
     req->Step = step;
-    Send<GoalAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<GoalAchieveEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GoalAchieveEventChangeList);
         TakeEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList, ack->DailyMissionChangeList)->MailFxStartAt = from;
@@ -57,7 +56,7 @@ void SendGoalAchieveEventRewardCollect(int eventId, int16_t step, Vec2 from) {
     });
 }
 
-void SendGoalItemEventBuy(int saleItemRef, Action<GoalItemEventResult> next, bool retry) {
+Ref<NetMessageContext> SendGoalItemEventBuy(int saleItemRef, bool retry) {
     auto req = New<GoalItemEventBuyReq>();
     req->SaleItemRef = saleItemRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -68,14 +67,14 @@ void SendGoalItemEventBuy(int saleItemRef, Action<GoalItemEventResult> next, boo
         jobs.Log(Analytics::OnGoalItemEventBuy, saleItemRef);
         if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
     };
-    Send<GoalItemEventBuyAck>(req, onSuccess).Finally(next);
+    return Send<GoalItemEventBuyAck>(req, onSuccess);
 }
 
-void SendGoalItemEventRewardCollect(int saleItemRef, int16_t step, Vec2 from) {
+Ref<NetMessageContext> SendGoalItemEventRewardCollect(int saleItemRef, int16_t step, Vec2 from) {
     auto req = New<GoalItemEventRewardCollectReq>();
     req->SaleItemRef = saleItemRef;
     req->Step = step;
-    Send<GoalItemEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<GoalItemEventRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GoalItemEventChangeList);
         TakeEventRewards(ack, jobs, from);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;

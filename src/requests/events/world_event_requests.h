@@ -1,11 +1,13 @@
-// The world event, in which all players add to one score. The callbacks run only on success.
+// The world event, in which all players add to one score.
 #pragma once
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
+
+class NetMessageContext;
 
 namespace NetworkHelper {
-void SupplyWorldActionEventStuff(int eventRef, int16_t count, Ref<GOAction<>> ackHandler); // of the goods it asks for
-void RequestWorldActionEventProgress(int eventRef, Ref<GOAction<>> ackHandler); // into DataManager's GlobalEvent
-void CollectWorldActionEventStepReward(int eventRef, int16_t step, Ref<GOAction<>> ackHandler);
-void CollectWorldActionEventGoalReward(int eventRef, Ref<GOAction<>> ackHandler);
-void CollectWorldActionEventRankingReward(int eventRef, int rank, Ref<GOAction<>> ackHandler);
+Ref<NetMessageContext> SupplyWorldActionEventStuff(int eventRef, int16_t count); // of the goods it asks for
+Ref<NetMessageContext> RequestWorldActionEventProgress(int eventRef);            // into DataManager's GlobalEvent
+Ref<NetMessageContext> CollectWorldActionEventStepReward(int eventRef, int16_t step);
+Ref<NetMessageContext> CollectWorldActionEventGoalReward(int eventRef);
+Ref<NetMessageContext> CollectWorldActionEventRankingReward(int eventRef, int rank);
 }

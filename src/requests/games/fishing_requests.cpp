@@ -13,9 +13,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<> ackHandler, Action<> errorHandler) {
-    auto keepnet = LockStorage->Keepnet;
-    if (!keepnet->TryLock()) return Push(errorHandler);
+Ref<NetMessageContext> SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat) {
     auto& data = DataManager::Instance();
     data.MyAvatar->FishGuidebookNewFish = false;
     data.MyAvatar->FishGuidebookNewRecord = false;
@@ -28,10 +26,9 @@ void SendFishing(int fishingFloatRefID, Blueprint::FishHabitat habitat, Action<>
         jobs.ApplyChanges(ack->FishKeepnetChangeList, ack->FishBookChangeList, ack->BingoChangeList,
             ack->AchievementChangeList, ack->AvatarFishingChangeList, ack->GoalItemEventChangeList,
             ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList, ack->WorldActionEventChangeList);
-        Push(ackHandler);
         jobs.Log(Analytics::OnFishingPlay, residentID);
     };
-    Send<FishingAck>(req, onSuccess)->Unlock(keepnet)->OnFailure([=](auto) { Call(errorHandler); });
+    return Send<FishingAck>(req, onSuccess);
 }
 
 void SendFishFillet(int fishRefID, int16_t grade, int size) {

@@ -123,18 +123,10 @@ Ref<NetMessageContext> SendPondFishingContestPaper() {
 
 // ---- a cast
 
-void SendPondFishingPlayBegin(
-    int /*sizeUpHit*/, Ref<GOAction<int, int>> fishingHandler, Ref<GOAction<>> cancelHandler) {
-    auto onSuccess = [=](auto ack, auto&) {
-        if (fishingHandler) Push([=] { fishingHandler->Do(ack->FishRef, ack->FishSize); });
+Ref<NetMessageContext> SendPondFishingPlayBegin(int /*sizeUpHit*/) {
+    return Send<PondFishingPlayBeginAck>(New<PondFishingPlayBeginReq>(), [](auto, auto&) {
         Push(Jobs::ApplyPondFishingActionCue());
-    };
-    Send<PondFishingPlayBeginAck>(New<PondFishingPlayBeginReq>(), onSuccess)
-        .Except(PondFishingContestResult::NotOpened, cancelHandler)
-        .Otherwise([=](auto ack, auto&) {
-            PushWarning(ack);
-            Push(cancelHandler);
-        });
+    }).Ignore(PondFishingContestResult::NotOpened);
 }
 
 static void SendPlayEnd(PondFishingPlayResult result, int fishRef, int fishSize, int seconds, int ticketRef) {

@@ -1,7 +1,7 @@
 // The requests of the fishing contests at the towns' ponds: the contest, the casts of who takes part, and the angler's grade.
 #pragma once
 #include "engine/math/vec2.h"
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
 
 class CharacterBase;
 class NetMessageContext;
@@ -18,8 +18,7 @@ Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one turn more, 
 Ref<NetMessageContext> SendPondFishingContestPaper();
 
 // ---- a cast: it begins with a fish, and ends with its catch or its loss
-// fishingHandler takes the fish and its size in grams; cancelHandler runs after a refusal.
-void SendPondFishingPlayBegin(int sizeUpHit, Ref<GOAction<int, int>> fishingHandler, Ref<GOAction<>> cancelHandler);
+Ref<NetMessageContext> SendPondFishingPlayBegin(int sizeUpHit); // its answer names the fish
 // The time is in whole seconds, in spite of its name. ticketRef: 0 unless the fish was caught by itself, for a ticket.
 void SendPondFishingPlayEnd(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);
 void SendPondFishingPlayMissed(int fishRef, int fishSize, int playTimeMS, int16_t lineTension, int ticketRef);

@@ -24,7 +24,7 @@ void SendDailyMissionAction(Blueprint::DailyMissionAction action) {
     });
 }
 
-void SendDailyMissionLineRewardCollect(int lineRef, Vec2 from, Ref<GOAction<DailyMissionResult>> next) {
+Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from) {
     auto req = New<DailyMissionLineRewardCollectReq>();
     req->DailyMissionLineRef = lineRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -32,10 +32,10 @@ void SendDailyMissionLineRewardCollect(int lineRef, Vec2 from, Ref<GOAction<Dail
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionLineRewardCollect, lineRef);
     };
-    Send<DailyMissionLineRewardCollectAck>(req, onSuccess).Finally(next);
+    return Send<DailyMissionLineRewardCollectAck>(req, onSuccess);
 }
 
-void SendDailyMissionStepRewardCollect(int stepRef, Vec2 from, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from) {
     auto req = New<DailyMissionStepRewardCollectReq>();
     req->DailyMissionStepRef = stepRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -43,6 +43,6 @@ void SendDailyMissionStepRewardCollect(int stepRef, Vec2 from, Ref<GOAction<>> n
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnDailyMissionStepRewardCollect, stepRef);
     };
-    Send<DailyMissionStepCollectAck>(req, onSuccess).Finally(next);
+    return Send<DailyMissionStepCollectAck>(req, onSuccess);
 }
 }

@@ -1,14 +1,15 @@
 // Requests about the daily missions.
 #pragma once
 #include "engine/math/vec2.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
+
+class NetMessageContext;
 
 namespace NetworkHelper {
 void SendDailyMissionAdd();                                        // asks for the day's set
 void SendDailyMissionAction(Blueprint::DailyMissionAction action); // tells of one that the servers can't see
 
-// The rewards fly from that point of the UI. The callback runs whatever the result.
-void SendDailyMissionLineRewardCollect(int lineRef, Vec2 from, Ref<GOAction<Orvo::DailyMissionResult>> next);
-void SendDailyMissionStepRewardCollect(int stepRef, Vec2 from, Ref<GOAction<>> next);
+// The rewards fly from that point of the UI.
+Ref<NetMessageContext> SendDailyMissionLineRewardCollect(int lineRef, Vec2 from);
+Ref<NetMessageContext> SendDailyMissionStepRewardCollect(int stepRef, Vec2 from);
 }

@@ -75,10 +75,10 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
         .Finally(Action<SaleItemPaymentResult>([=](auto result) { Call(onAnswer, result, goods); }));
 }
 
-void SendSpecialItemEventBuy(int saleItemRef) {
+Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef) {
     auto req = New<SpecialItemEventBuyReq>();
     req->SaleItemRef = saleItemRef;
-    Send<SpecialItemEventBuyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<SpecialItemEventBuyAck>(req, [=](auto ack, auto& jobs) {
         AcquireGoods(jobs, *ack);
         jobs.ApplyChanges(ack->SpecialItemEventChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSpecialItemEventBuy, saleItemRef);
@@ -86,7 +86,7 @@ void SendSpecialItemEventBuy(int saleItemRef) {
     });
 }
 
-void SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from, Action<> next) {
+Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from) {
     auto req = New<PeriodItemEventRewardCollectReq>();
     req->SaleItemRef = saleItemRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -94,14 +94,15 @@ void SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from, Action<> next)
         jobs.ApplyChanges(ack->PeriodItemEventChangeList);
         jobs.Log(Analytics::OnPeriodItemEventRewardCollect, saleItemRef);
     };
-    Send<PeriodItemEventRewardCollectAck>(req, onSuccess).Finally(next);
+    return Send<PeriodItemEventRewardCollectAck>(req, onSuccess);
 }
 
-void SendFirstEventCollect(Vec2 from, int eventID) {
-    Send<PaymentFirstEventRewardCollectAck>(New<PaymentFirstEventRewardCollectReq>(), [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PaymentFirstEventChangeList);
         AcquireGoods(jobs, *ack, from);
         jobs.Log(Analytics::OnPaymentFirstEventRewardCollect, eventID);
-    });
+    };
+    return Send<PaymentFirstEventRewardCollectAck>(New<PaymentFirstEventRewardCollectReq>(), onSuccess);
 }
 }

@@ -5,6 +5,7 @@
 #include "engine/object/fn.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
 struct EventLogArgs;
 
 namespace NetworkHelper {
@@ -14,9 +15,9 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Orvo
     Action<Orvo::SaleItemPaymentResult, Ref<EventLogArgs>> onAnswer, bool retry);
 
 // For the game's own money or tickets, which the caller has checked.
-void SendSpecialItemEventBuy(int saleItemRef);
+Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef);
 
 // What has been paid earlier. It flies from `from`, a point of the UI.
-void SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from, Action<> next);
-void SendFirstEventCollect(Vec2 from, int eventID); // the gift for the first payment
+Ref<NetMessageContext> SendPeriodItemEventRewardCollect(int saleItemRef, Vec2 from);
+Ref<NetMessageContext> SendFirstEventCollect(Vec2 from, int eventID); // the gift for the first payment
 }

@@ -6,6 +6,7 @@
 #include "features/events/attendance/login_event_slot.h"
 #include "foundation/time/local_day.h"
 #include "jobs/warning_jobs.h"
+#include "net/net_message_context.h"
 #include "protocol/attendance.h"
 #include "protocol/constant.h"
 #include "protocol/lookup.h"
@@ -15,6 +16,7 @@
 #include "state/events/item_event_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_base.h"
 
 COMPONENT(AttendanceBasicView, Component, (), (OnClickSupply))
 
@@ -35,10 +37,10 @@ void AttendanceBasicView::ShowDays() {
     auto days = OrEmpty(eventData->Data->DayList);
     count->text = std::to_string(mine->LastAttendDayNo) + "/" + std::to_string(days.size());
     bool isOpen = mine->LastAttendDayNo != mine->CanAttendDayNo;
+    auto requests = WidgetBase::RequestsOf(object);
     slots->Fill(days, [=, month = eventData->Data->Month](Ptr<SceneObject> cell, auto& day) {
-        auto collect = [month, dayNo = day->DayNo](Vec2 from) {
-            WaitForAnswer();
-            NetworkHelper::SendAttendanceBasicAttend(month, dayNo, from);
+        auto collect = [requests, month, dayNo = day->DayNo](Vec2 from) {
+            if (requests->TryLock()) NetworkHelper::SendAttendanceBasicAttend(month, dayNo, from)->Unlock(requests);
         };
         auto slot = cell->Get<LoginEventSlot>();
         slot->UpdateSlot(*day, StringUtil::GetUIString("Time_Day_Des", std::to_string(day->DayNo)),
@@ -84,7 +86,8 @@ void AttendanceBasicView::OnClickSupply() {
     auto next = FindBy(eventData->Data->DayList, &Orvo::AttendanceBasicDay::DayNo, int16_t(mine->LastAttendDayNo + 1));
     if (!next) return;
     if (!supplyPrice->CanPay()) return JobHelper::Push(Jobs::WarningMessage("UnderflowCrystal", nullptr));
-    WaitForAnswer();
-    NetworkHelper::SendAttendanceBasicExtraAttend(
-        eventData->Data->Month, next->DayNo, GUIUtil::UIWorldToUIScreenPoint(supplyPrice->object->WorldPosition()));
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!requests->TryLock()) return;
+    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(supplyPrice->object->WorldPosition());
+    NetworkHelper::SendAttendanceBasicExtraAttend(eventData->Data->Month, next->DayNo, from)->Unlock(requests);
 }

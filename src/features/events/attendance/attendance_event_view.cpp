@@ -2,16 +2,17 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/events/attendance/login_event_slot.h"
+#include "net/net_message_context.h"
 #include "protocol/attendance.h"
 #include "protocol/lookup.h"
 #include "requests/events/attendance_requests.h"
 #include "state/events/attendance_data.h"
+#include "ui/framework/widget_base.h"
 
 COMPONENT(AttendanceEventView, Component, (slotTemplate))
 
 void AttendanceEventView::UpdateView(Ref<EventData> event) {
     eventData = event;
-    isRequestLock = false;
     CountDown(timer, event->ExpireAt);
     auto dayNo = [](auto& day) { return day->DayNo; };
     if (auto calendar = As<AttendanceEventData>(event))
@@ -55,22 +56,28 @@ void AttendanceEventView::ShowCalendar(
         [SELF](Vec2 from) { CollectLastReward(from); });
 }
 
+static Ref<NetMessageContext> SendAttend(const EventData& event, int16_t dayNo, Vec2 from) {
+    switch (event.EventType) {
+    case PayEventType::AttendanceEvent: return NetworkHelper::SendAttendanceEventAttend(from, event.EventID, dayNo);
+    case PayEventType::AttendanceStarter: return NetworkHelper::SendAttendanceStarterAttend(from, event.EventID, dayNo);
+    default: return NetworkHelper::SendAttendanceComebackEventAttend(from, event.EventID, dayNo);
+    }
+}
+
 void AttendanceEventView::Collect(int16_t dayNo, Vec2 from) {
-    if (std::exchange(isRequestLock, true)) return;
-    switch (eventData->EventType) {
-    case PayEventType::AttendanceEvent:
-        return NetworkHelper::SendAttendanceEventAttend(from, eventData->EventID, dayNo);
-    case PayEventType::AttendanceStarter:
-        return NetworkHelper::SendAttendanceStarterAttend(from, eventData->EventID, dayNo);
-    default: return NetworkHelper::SendAttendanceComebackEventAttend(from, eventData->EventID, dayNo);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock()) SendAttend(*eventData, dayNo, from)->Unlock(requests);
+}
+
+static Ref<NetMessageContext> SendLastReward(const EventData& event, Vec2 from) {
+    switch (event.EventType) {
+    case PayEventType::AttendanceEvent: return NetworkHelper::SendAttendanceEventReward(from, event.EventID);
+    case PayEventType::AttendanceStarter: return NetworkHelper::SendAttendanceStarterReward(from, event.EventID);
+    default: return NetworkHelper::SendAttendanceComebackEventReward(from, event.EventID);
     }
 }
 
 void AttendanceEventView::CollectLastReward(Vec2 from) {
-    if (std::exchange(isRequestLock, true)) return;
-    switch (eventData->EventType) {
-    case PayEventType::AttendanceEvent: return NetworkHelper::SendAttendanceEventReward(from, eventData->EventID);
-    case PayEventType::AttendanceStarter: return NetworkHelper::SendAttendanceStarterReward(from, eventData->EventID);
-    default: return NetworkHelper::SendAttendanceComebackEventReward(from, eventData->EventID);
-    }
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock()) SendLastReward(*eventData, from)->Unlock(requests);
 }

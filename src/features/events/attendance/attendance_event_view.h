@@ -27,5 +27,4 @@ private:
     Child<GridLayout> upperDays{"Upper"}, lowerDays{"Lower"};
     Child<LoginEventSlot> lastReward{"Last"};
     Ref<EventData> eventData;
-    bool isRequestLock = false;
 };

@@ -8,6 +8,11 @@
 
 COMPONENT(LoginEventWidget, PopupBaseType1, (), (OnClickCategory, OnTimeout))
 
+void LoginEventWidget::OnSetupView() {
+    requests->Lock.Subscribe(this,
+        [](bool waits) { waits ? WidgetManager::Instance().ShowUIWait(Id) : WidgetManager::Instance().HideUIWait(); });
+}
+
 void LoginEventWidget::OnUpdateView() {
     if (forcedTab && forcedTab->IsActive() && TryChangeCategory(forcedTab->Category, forcedTab)) return;
     ShowAnyCategory();
@@ -85,7 +90,6 @@ void LoginEventWidget::OnClickTab(int index) {
 }
 
 void LoginEventWidget::ChangeState() {
-    WidgetManager::Instance().HideUIWait();
     auto event = CurrentEvent();
     if (!event || !event->IsActive()) return ShowAnyCategory();
     ShowCategories();

@@ -21,6 +21,7 @@ public:
     void OnClickTab(int index);
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
 

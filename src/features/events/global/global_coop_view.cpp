@@ -4,6 +4,7 @@
 #include "features/events/global/global_event_popups.h"
 #include "features/events/global/global_event_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
 #include "protocol/list_search.h"
@@ -27,14 +28,13 @@ void GlobalCoopView::UpdateView() {
     bool isKnown =
         Progress().worldEventRef == eventRef && (Progress().finalData || !Progress().IsExpiredGlobalEventData());
     if (isKnown) return ShowResults();
-    Screen()->WaitingStart();
-    NetworkHelper::RequestWorldActionEventProgress(
-        eventRef, GOAction<>::New(object)->OnLive([SELF] { ShowResults(); }));
+    if (auto requests = Screen()->requests; requests->TryLock())
+        NetworkHelper::RequestWorldActionEventProgress(eventRef)->Unlock(requests)->OnSuccess(
+            object, [SELF] { ShowResults(); });
 }
 
 void GlobalCoopView::ShowResults() {
     auto screen = Screen();
-    screen->WaitingEnd();
     if (screen->isCollectRewardMode && !Progress().finalData) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "WorldAction_EndAt_Progress");
         return screen->OnClickClose();
@@ -103,7 +103,6 @@ void GlobalCoopView::OnClickRankingReward() {
 // ---- rewards after the end
 
 void GlobalCoopView::ShowGoalReward() {
-    Screen()->WaitingEnd();
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     bool isOver = Screen()->isCollectRewardMode;
     bool isReached = Progress().worldRecord >= Screen()->worldActionEvent->GoalValue;
@@ -118,10 +117,11 @@ void GlobalCoopView::OnClickGoalReward() {
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     auto event = Screen()->worldActionEvent;
     bool isDue = Screen()->isCollectRewardMode && mine && mine->MyScore > 0 && !mine->RewardGoal;
-    if (Screen()->IsWaiting() || !isDue || Progress().worldRecord < event->GoalValue) return;
-    Screen()->WaitingStart();
-    NetworkHelper::CollectWorldActionEventGoalReward(
-        event->EventRef, GOAction<>::New(object)->OnLive([SELF] { ShowGoalReward(); }));
+    auto requests = Screen()->requests;
+    if (!isDue || Progress().worldRecord < event->GoalValue || !requests->TryLock()) return;
+    NetworkHelper::CollectWorldActionEventGoalReward(event->EventRef)->Unlock(requests)->OnSuccess(object, [SELF] {
+        ShowGoalReward();
+    });
 }
 
 void GlobalCoopView::OfferRankingReward() {
@@ -130,10 +130,10 @@ void GlobalCoopView::OfferRankingReward() {
         [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
     if (!reward) return;
     auto ask = [SELF, rank] {
-        if (Screen()->IsWaiting()) return;
-        Screen()->WaitingStart();
-        NetworkHelper::CollectWorldActionEventRankingReward(Screen()->worldActionEvent->EventRef, rank,
-            GOAction<>::New(object)->OnLive([SELF] { Screen()->WaitingEnd(); }));
+        auto requests = Screen()->requests;
+        if (requests->TryLock())
+            NetworkHelper::CollectWorldActionEventRankingReward(Screen()->worldActionEvent->EventRef, rank)
+                ->Unlock(requests);
     };
     WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
         popup->rewards = WorldEventRewards(*reward);

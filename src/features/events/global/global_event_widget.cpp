@@ -14,6 +14,8 @@ COMPONENT(GlobalEventWidget, PopupBaseType1, (), (OnClickTab))
 
 void GlobalEventWidget::OnStart() { worldActionEvent = DataManager::Instance().MyAvatar->WorldActionEvent; }
 
+void GlobalEventWidget::OnSetupView() { Own(waitPanel->Bind(requests->Lock.AsStream())); }
+
 void GlobalEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 void GlobalEventWidget::OnUpdateView() {
@@ -58,8 +60,8 @@ void GlobalEventWidget::CloseWith(const std::string& alertKey) {
 void GlobalEventWidget::ShowADImage() {
     advertText->text = worldActionEvent->ADText;
     if (worldActionEvent->ADImageUrl.empty()) return;
-    WaitingStart();
-    WebPicture::Show(advertImage, worldActionEvent->ADImageUrl, [SELF] { WaitingEnd(); });
+    waitPanel->Play();
+    WebPicture::Show(advertImage, worldActionEvent->ADImageUrl, [SELF] { waitPanel->Stop(); });
 }
 
 // ---- tabs

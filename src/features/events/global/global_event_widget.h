@@ -18,16 +18,12 @@ public:
     Ref<Orvo::WorldActionEvent> worldActionEvent; // of the player's login
     bool IsSendExpired() const;                   // no score can be made any more
 
-    // A request of the screen is under way: the player waits, and nothing else begins.
-    void WaitingStart() { waitPanel->Play(); }
-    void WaitingEnd() { waitPanel->Stop(); }
-    bool IsWaiting() const { return waitPanel->IsPlaying(); }
-
     void OnClickTab();
     void ShowNewMark(); // on the first tab: the reward of a step waits
 
 protected:
     void OnStart() override;
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnUpdateState() override;
     void OnBeginShrink() override;

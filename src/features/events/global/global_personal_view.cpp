@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "features/events/global/global_event_popups.h"
 #include "features/events/global/global_event_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/constant.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
@@ -21,7 +22,6 @@ Ptr<GlobalEventWidget> GlobalPersonalView::Screen() const { return object->GetIn
 void GlobalPersonalView::UpdateView() {
     auto screen = Screen();
     screen->ShowNewMark();
-    screen->WaitingEnd();
     auto event = screen->worldActionEvent;
     auto mine = DataManager::Instance().MyAvatar->AvatarWorldActionEvent;
     if (!mine) return;
@@ -58,10 +58,11 @@ void GlobalPersonalView::OnCountChanged() {
 }
 
 void GlobalPersonalView::OnClickSend() {
-    if (Screen()->IsWaiting() || count->value() < 1) return;
-    Screen()->WaitingStart();
-    NetworkHelper::SupplyWorldActionEventStuff(Screen()->worldActionEvent->EventRef, int16_t(count->value()),
-        GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+    auto requests = Screen()->requests;
+    if (count->value() < 1 || !requests->TryLock()) return;
+    NetworkHelper::SupplyWorldActionEventStuff(Screen()->worldActionEvent->EventRef, int16_t(count->value()))
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { UpdateView(); });
 }
 
 // ---- steps
@@ -75,12 +76,14 @@ void GlobalPersonalView::ShowSteps() {
 }
 
 void GlobalPersonalView::CollectStep(int step) {
-    if (Screen()->IsWaiting()) return;
+    auto requests = Screen()->requests;
+    if (requests->IsLocked()) return;
     auto event = Screen()->worldActionEvent;
-    auto ask = [SELF, event, step] {
-        Screen()->WaitingStart();
-        NetworkHelper::CollectWorldActionEventStepReward(
-            event->EventRef, int16_t(step), GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+    auto ask = [SELF, requests, event, step] {
+        if (!requests->TryLock()) return;
+        NetworkHelper::CollectWorldActionEventStepReward(event->EventRef, int16_t(step))
+            ->Unlock(requests)
+            ->OnSuccess(object, [SELF] { UpdateView(); });
     };
     WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
         popup->rewards = WorldEventRewards(*event->StepRewardList[size_t(step - 1)]);

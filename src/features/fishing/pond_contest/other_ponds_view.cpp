@@ -17,18 +17,16 @@
 COMPONENT(OtherPondsView, Component)
 COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
 
-void OtherPondsView::Show() {
-    ShowContests();
-    if (DataManager::Instance().GameSession->FishingPaper->ExpireAt >= ServerClock->Now()) return StopWaiting();
-    list->emptyHint->SetActive(false);
-    if (waitPanel->IsPlaying()) return;
-    waitPanel->Play();
-    NetworkHelper::SendPondFishingContestPaper()->OnFailure(object, [SELF](std::string) { StopWaiting(); });
+void OtherPondsView::Start() {
+    Component::Start();
+    Own(waitPanel->Bind(paperRequest->Lock.AsStream()));
+    paperRequest->Lock.Subscribe(this, [this](bool) { ShowHint(); });
 }
 
-void OtherPondsView::OnPaper() {
+void OtherPondsView::Show() {
+    bool isExpired = DataManager::Instance().GameSession->FishingPaper->ExpireAt < ServerClock->Now();
+    if (isExpired && paperRequest->TryLock()) NetworkHelper::SendPondFishingContestPaper()->Unlock(paperRequest);
     ShowContests();
-    StopWaiting();
 }
 
 void OtherPondsView::ShowContests() {
@@ -39,12 +37,10 @@ void OtherPondsView::ShowContests() {
         std::ranges::copy_if(
             paper->Items, std::back_inserter(running), [=](auto& item) { return item->WillCloseAt >= now; });
     list->Fill(running, [](Ptr<SceneObject> row, auto& item) { row->Get<PondFishingSlot>()->UpdateSlot(item); });
+    ShowHint();
 }
 
-void OtherPondsView::StopWaiting() {
-    waitPanel->Stop();
-    list->emptyHint->SetActive(list->Count() == 0);
-}
+void OtherPondsView::ShowHint() { list->emptyHint->SetActive(list->Count() == 0 && !paperRequest->IsLocked()); }
 
 // ---- a contest
 

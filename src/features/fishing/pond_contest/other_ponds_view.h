@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/labels/t_timer.h"
@@ -10,13 +11,14 @@
 
 class OtherPondsView final : public Component {
 public:
-    void Show();    // asks for the contests when those that are known have expired
-    void OnPaper(); // they have come in
+    void Start() override;
+    void Show(); // asks for the contests when those that are known have expired
+    void ShowContests();
 
 private:
-    void ShowContests();
-    void StopWaiting();
+    void ShowHint();
 
+    const Ref<LockableBase> paperRequest = New<LockableBase>(); // it is sent whatever the screen's other tabs wait for
     Child<TWaitPanel> waitPanel{"WaitPanel"};
     Child<ScrollGrid> list{"View"};
 };

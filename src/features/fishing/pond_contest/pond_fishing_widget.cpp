@@ -97,7 +97,7 @@ void PondFishingWidget::UpdateRewardInfo() {
     OnUpdateView();
 }
 
-void PondFishingWidget::UpdatePondFishingInfo() { others->OnPaper(); }
+void PondFishingWidget::UpdatePondFishingInfo() { others->ShowContests(); }
 
 // ---- the current pond
 
@@ -203,12 +203,10 @@ void PondFishingWidget::UpdateJoinCountView() {
 }
 
 void PondFishingWidget::OnClickSkipCoolTime() {
-    if (isLockedReqCoolTimeReset) return;
+    if (requests->IsLocked()) return;
     if (!turnPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
-    isLockedReqCoolTimeReset = true;
     int price = DataHelper::CalcCrystalOnSkipPondFishingTokenWaiting(NextTurnAt());
-    NetworkHelper::SendPondFishingTokenAdd(price)->Then(
-        object, [SELF](std::string) { isLockedReqCoolTimeReset = false; });
+    if (requests->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(requests);
 }
 
 // ---- to the pond

@@ -68,5 +68,4 @@ private:
     Child<PriceView> turnPrice{"Child/Current/JoinCount/Crystal"};
     Child<ScrollGrid> ranking{"Child/Rank/View"};
     std::optional<Situation> drawn;
-    bool isLockedReqCoolTimeReset = false; // a turn is being bought
 };

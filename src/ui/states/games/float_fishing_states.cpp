@@ -10,6 +10,7 @@
 #include "core/resources/resource_helper.h"
 #include "features/fishing/fishing_result_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/outfit.h"
@@ -19,6 +20,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -109,12 +111,16 @@ void UIStateFishingFloatThrow::TurnToSpot() {
 }
 
 void UIStateFishingFloatThrow::AskForFish() {
+    auto keepnet = LockStorage->Keepnet;
+    if (!keepnet->TryLock()) return StopFishing();
     UIManager::Instance().ClearFishingTarget();
     CharacterHelper::EquipTool(player, Row<Blueprint::Equipment>(Fishingrod::EquipmentRefID), /*playAnim=*/true);
     auto habitat = HabitatAt(spotPosition).value_or(Blueprint::FishHabitat::Sea);
     Action<> cast = AwaitAnswer(StopFishing, [self = Ptr(this), habitat] { self->Cast(habitat); });
-    NetworkHelper::SendFishing(
-        fishingFloatRefID, habitat, WhileCurrent(cast), /*errorHandler=*/WhileCurrent(StopFishing));
+    NetworkHelper::SendFishing(fishingFloatRefID, habitat)
+        ->Unlock(keepnet)
+        ->OnSuccess(WhileCurrent(cast))
+        ->OnFailure(WhileCurrent(StopFishing));
 }
 
 void UIStateFishingFloatThrow::Cast(Blueprint::FishHabitat habitat) {

@@ -16,6 +16,7 @@
 #include "features/rewards/floating_pond_message.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/math/random.h"
+#include "net/net_message_context.h"
 #include "protocol/constant.h"
 #include "protocol/fish.h"
 #include "protocol/table.h"
@@ -117,11 +118,13 @@ void UIStatePondFishing::AskForFish() {
         pondFishSize = guidesFishSize;
         return;
     }
-    auto leave = [] { UIManager::Instance().ChangeToBasicState(); };
-    auto take =
-        AwaitAnswer(leave, [self = Ptr(this)](int fishRef, int fishSize) { self->TakeFish(fishRef, fishSize); });
-    NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0, GOAction<int, int>::New(GetUIStateHostage())->OnLive(take),
-        GOAction<>::New(GetUIStateHostage())->OnLive(leave));
+    using Answer = Ref<Orvo::PondFishingPlayBeginAck>;
+    Action<> leave = [] { UIManager::Instance().ChangeToBasicState(); };
+    Action<Answer> take =
+        AwaitAnswer(leave, [self = Ptr(this)](Answer fish) { self->TakeFish(fish->FishRef, fish->FishSize); });
+    NetworkHelper::SendPondFishingPlayBegin(/*sizeUpHit=*/0)
+        ->OnSuccess(GetUIStateHostage(), take)
+        ->OnFailure(GetUIStateHostage(), leave);
 }
 
 void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
