@@ -28,32 +28,34 @@ std::string Expanded(std::string text, const std::vector<StringUtil::Parameter>&
     return blackboard->GetStringFromExpr(text);
 }
 
-std::string Amount(int64_t n, const char* id, std::string_view format = "D") {
-    return FormatNumber(n, format) + StringUtil::GetUIString(id);
-}
+struct Amount {
+    int64_t count;
+    const char* unit; // the id of its text
+};
+constexpr const char* Minute = "Time_Min";
 
-std::string Days(TimeSpan t, std::string_view format = "D") { return Amount(t.ticks / day, "Time_Day", format); }
+Amount Days(TimeSpan t) { return {t.ticks / day, "Time_Day"}; }
+Amount Hours(TimeSpan t) { return {t.ticks / hour % 24, "Time_Hour"}; }
+Amount Minutes(TimeSpan t) { return {t.ticks / minute % 60, Minute}; }
+Amount Seconds(TimeSpan t) { return {t.ticks / second % 60, "Time_Sec"}; }
 
-std::string Hours(TimeSpan t, std::string_view format = "D") {
-    return Amount(t.ticks / hour % 24, "Time_Hour", format);
-}
-
-std::string Minutes(TimeSpan t, std::string_view format = "D") {
-    return Amount(t.ticks / minute % 60, "Time_Min", format);
-}
-
-std::string Seconds(TimeSpan t, std::string_view format = "D") {
-    return Amount(t.ticks / second % 60, "Time_Sec", format);
+// "3h 5m". Chinese has another word for minutes that end a span.
+std::string Written(const std::vector<Amount>& parts, std::string_view format = "D") {
+    std::string out;
+    for (auto& part : parts) {
+        bool endsInMinutes = part.unit == Minute && &part == &parts.back();
+        auto text =
+            FormatNumber(part.count, format) + StringUtil::GetUIString(endsInMinutes ? "Time_Minutes" : part.unit);
+        out = out.empty() ? text : StringUtil::GetUIString("Time_Parts", out, text);
+    }
+    return out;
 }
 
 std::string FullTimeSpan(TimeSpan t, bool withSeconds) {
-    std::string out;
-    auto add = [&out](std::string part) { out += (out.empty() ? "" : " ") + part; };
-    if (t.ticks >= day) add(Days(t));
-    if (t.ticks / hour % 24 > 0) add(Hours(t));
-    if (t.ticks / minute % 60 > 0) add(Minutes(t));
-    if (withSeconds && t.ticks / second % 60 > 0) add(Seconds(t));
-    return out.empty() ? Amount(0, "Time_Sec") : out;
+    std::vector<Amount> parts{Days(t), Hours(t), Minutes(t)};
+    if (withSeconds) parts.push_back(Seconds(t));
+    std::erase_if(parts, [](auto& part) { return part.count <= 0; });
+    return Written(parts.empty() ? std::vector{Seconds({})} : parts);
 }
 }
 
@@ -106,16 +108,18 @@ std::string GetColonTimeSpanString(TimeSpan t) {
 }
 
 std::string GetShortTimeSpanString(TimeSpan t, bool skipZero, bool veryShort) {
-    auto two = [=](std::string first, int64_t n, std::string next) {
-        return veryShort || (skipZero && n == 0) ? first : first + " " + next;
+    auto two = [=](Amount first, Amount next) {
+        return veryShort || (skipZero && next.count == 0) ? Written({first}) : Written({first, next});
     };
-    if (t.ticks <= minute) return Amount(t.ticks / second, "Time_Sec");
-    if (t.ticks < hour) return two(Minutes(t), t.ticks / second % 60, Seconds(t));
-    if (t.ticks < day) return two(Hours(t), t.ticks / minute % 60, Minutes(t));
-    return veryShort ? Days(t) : GetShortTimeSpanHourString(t);
+    if (t.ticks <= minute) return Written({{t.ticks / second, "Time_Sec"}});
+    if (t.ticks < hour) return two(Minutes(t), Seconds(t));
+    if (t.ticks < day) return two(Hours(t), Minutes(t));
+    return veryShort ? Written({Days(t)}) : GetShortTimeSpanHourString(t);
 }
 
-std::string GetShortTimeSpanHourString(TimeSpan t) { return t.ticks / hour % 24 ? Days(t) + " " + Hours(t) : Days(t); }
+std::string GetShortTimeSpanHourString(TimeSpan t) {
+    return t.ticks / hour % 24 ? Written({Days(t), Hours(t)}) : Written({Days(t)});
+}
 
 std::string GetFullTimeSpanString(TimeSpan t) { return FullTimeSpan(t, true); }
 
@@ -141,10 +145,11 @@ bool IsShowRemainTime(DateTime t) { return (t - ServerClock->Now()).ticks / day 
 std::string GetStringRemainTime(DateTime t, bool isOverCheck) {
     if (isOverCheck && !IsShowRemainTime(t)) return "";
     auto left = t - ServerClock->Now();
-    if (left.ticks >= day) return Days(left, "D2") + " " + Hours(left, "D2");
-    std::string out = Seconds(left, "D2");
-    if (left.ticks >= minute) out = Minutes(left, "D2") + " " + out;
-    return left.ticks >= hour ? Hours(left, "D2") + " " + out : out;
+    if (left.ticks >= day) return Written({Days(left), Hours(left)}, "D2");
+    std::vector<Amount> parts{Hours(left), Minutes(left), Seconds(left)};
+    if (left.ticks < hour) parts.erase(parts.begin());
+    if (left.ticks < minute) parts.erase(parts.begin());
+    return Written(parts, "D2");
 }
 
 std::string GetDaysInMonth() {

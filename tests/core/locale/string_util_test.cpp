@@ -62,7 +62,8 @@ TEST_F(StringUtilTest, TimeSpansNameTheirLargestParts) {
     EXPECT_EQ(GetColonTimeSpanString(at(4, 5, 6, 7)), "101:06:07");
     Locale::Current() = New<Locale>(Language::zh_s, "");
     LoadSampleTables();
-    EXPECT_EQ(GetFullTimeSpanString(at(2, 3, 4, 5)), "2天 3小时 4分 5秒");
+    EXPECT_EQ(GetFullTimeSpanString(at(2, 3, 4, 5)), "2天3小时4分5秒");
+    EXPECT_EQ(GetFullTimeSpanStringExceptSec(at(0, 3, 4, 5)), "3小时4分钟");
 }
 
 TEST_F(StringUtilTest, AgesCountTheirLargestUnit) {
