@@ -8,4 +8,4 @@ icon('Frd_01No', disc(32, 32, 28, GRAY) + moved(11, 11, 0.66, motifs['person']))
 for name, edge, ground in ('Raft_Boxbg02', '#4f8fb8', '#bfe4f7'), ('Raft_Boxbg04Youtube', '#c98a1b', '#ffe9a8'):
     sprite(name, 96, 96, box(0, 0, 96, 96, 20, edge, 0) + box(3, 3, 90, 89, 17, ground, 0), 22)
 
-sprite('NameCard', 96, 96, box(0, 0, 96, 96, 20, '#2f8f80', 0) + box(5, 5, 86, 86, 16, TEAL, 0), 24)
+sprite('NameCard', 96, 96, box(0, 0, 96, 96, 0, '#fffdf6', 0) + box(7, 7, 82, 82, 16, TEAL, 0), 24)

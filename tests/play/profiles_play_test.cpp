@@ -133,6 +133,7 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
     See("Come and see my town!");
     Moment("name card");
     Choose("Namecard Shot Widget/Shutter");
+    See("Saved to your pictures.");
     EXPECT_EQ(State(), UIState::Normal);
 }
 

@@ -15,6 +15,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/previews/look_views.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(NamecardShotWidget, PopupBaseType0, (), (OnClickShutter, OnStartCaptureAndShare))
@@ -67,7 +68,7 @@ void NamecardShotWidget::OnStartCaptureAndShare() {
     flash->SetActive(false);
     auto onTaken = [screen = Ptr(this)](std::string file, Ref<gfx::Image>) {
         if (!file.empty()) {
-            PhotoAlbum::Keep(file);
+            WidgetManager::Instance().AlertWithString(AlertMessageType::Info, PhotoAlbum::Keep(file));
             PhotoAlbum::Share(file);
         }
         if (screen) screen->OnClickClose();
