@@ -54,7 +54,7 @@ AUDIT(OrdersInBoxes) {
 namespace {
 class OrdersPlay : public PlayTest {
 protected:
-    static constexpr int Wheat = 20101, Bread = 20120, BoardLevel = 4, CoinsForWheat = 3;
+    static constexpr int Wheat = 20101, Corn = 20102, BoardLevel = 4, CoinsForWheat = 3;
 
     static Ref<BoardOrderData> Board() { return BoardOrderData::Mine(); }
     static Spot TheBoard() { return Thing(IdentifierType::OrderBoard); }
@@ -159,7 +159,8 @@ TEST_F(OrdersPlay, ThePayWaitsForWhoeverWasAwayDuringTheFlight) {
 TEST_F(OrdersPlay, WhatIsLackingIsBoughtAndWhatNobodyWantsIsThrownAway) {
     StartAtLevel(BoardLevel, [] {
         Rules::Earn(Rules::Crystal, 100);
-        AskFor(Bread, 3);
+        Rules::Gain(Corn, 4 - Rules::Held(Rules::Stock::Stuff, Corn));
+        AskFor(Corn, 6);
     });
     const int crystals = Mine().Money->Crystal();
     Choose(TheBoard());
@@ -178,6 +179,7 @@ TEST_F(OrdersPlay, WhatIsLackingIsBoughtAndWhatNobodyWantsIsThrownAway) {
     Choose(InSlot(2, "Deliver"));
     Moment("what is lacking");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("CrystalPayment Widget/Buttons/Count");
+    Tap("Crop Seed Confirm Widget/Yes");
     WaitFor(UIState::Normal);
     EXPECT_TRUE(Board()->GetDeliveredOrder());
     AwaitBalloon();

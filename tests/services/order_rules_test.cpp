@@ -6,6 +6,7 @@
 #include "records.h"
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
+#include "state/orders/board_order_data.h"
 #include <cmath>
 
 namespace Rules {
@@ -101,6 +102,29 @@ TEST_F(OrderRulesTest, SpecialOrdersAreCountedAndFurtherOnesCostMoreEachTime) {
     }
     service->Skip(Days(1));
     for (int number = 1; number <= 3; ++number) EXPECT_EQ(DeliverAndCollect(SpecialSlot), "Success") << number;
+}
+
+TEST_F(OrderRulesTest, ASpecialOrderBringsMoreAndTheBoardSaysHowMuch) {
+    BeOfLevel(10);
+    Enter();
+    auto payOf = [this](int slot) {
+        BoardOrderItemData::Pay shown;
+        int coins = 0, exp = 0;
+        AtHome([&] {
+            OrderIn(slot)->MaterialList = {Make<MaterialItem>(int(Wheat), 10)};
+            shown = BoardOrderItemData(OrderIn(slot)).Reward();
+            coins = Me().AvatarMoney->Coin, exp = Me().AvatarLevel->Exp;
+        });
+        EXPECT_EQ(DeliverAndCollect(slot), "Success");
+        AtHome([&] {
+            EXPECT_EQ(Me().AvatarMoney->Coin - coins, shown.coin);
+            EXPECT_EQ(Me().AvatarLevel->Exp - exp, shown.exp);
+        });
+        return std::pair(shown.coin, shown.exp);
+    };
+    auto wheat = Row<Blueprint::Stuff>(Wheat);
+    EXPECT_EQ(payOf(SpecialSlot), std::pair(10 * wheat->SpBoardOrderCoin, 10 * wheat->SpBoardOrderExp));
+    EXPECT_EQ(payOf(SpecialSlot + 1), std::pair(10 * wheat->BoardOrderCoin, 10 * wheat->BoardOrderExp));
 }
 
 TEST_F(OrderRulesTest, DwellersAtWorkRaiseThePay) {

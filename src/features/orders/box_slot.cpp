@@ -5,8 +5,8 @@
 #include "protocol/factory.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
-#include "ui/framework/widget_manager.h"
 
 COMPONENT(BoxSlot, Component, (), (OnClickSlot))
 
@@ -23,12 +23,7 @@ Ref<Orvo::MaterialItem> DeliveryBox::Goods() const {
     return goods;
 }
 
-void DeliveryBox::Fill(Action<> supply, int depth) const {
-    WidgetManager::Instance().CropSeedConfirm({Goods()}, [box = *this, supply, depth] {
-        if (box.CanBeFilled()) return supply();
-        WidgetManager::Instance().CrystalPayment(box.Goods(), supply, nullptr, depth);
-    });
-}
+void DeliveryBox::Fill(Action<> supply, int depth) const { HandOver({Goods()}, supply, depth); }
 
 void BoxSlot::Show(const DeliveryBox& shown) {
     box = shown;

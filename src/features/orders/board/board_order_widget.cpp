@@ -18,6 +18,7 @@
 #include "state/orders/board_order_data.h"
 #include "state/town/dweller_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -151,20 +152,20 @@ void BoardOrderWidget::OnClickGiveUpAd() {
 
 // ---- the buttons
 
+static bool CanTake(const BoardOrderItemData& order) { // one is under way at a time
+    auto board = BoardOrderData::Mine();
+    return board->IsIdle() && !board->GetDeliveredOrder() && !order.IsLocked();
+}
+
 void BoardOrderWidget::OnClickDeliver(Ref<BoardOrderItemData> order) {
     if (!IsExpanded()) return;
     if (auto delivered = BoardOrderData::Mine()->GetCollectableOrder()) return OrderBoard::CollectReward(delivered);
-    WidgetManager::Instance().CropSeedConfirm(order->MaterialList, [SELF, order] { SendSupply(order); });
+    if (CanTake(*order)) HandOver(order->MaterialList, [SELF, order] { SendSupply(order); });
 }
 
 void BoardOrderWidget::SendSupply(Ref<BoardOrderItemData> order) {
-    auto board = BoardOrderData::Mine();
-    if (!board->IsIdle() || board->GetDeliveredOrder() || order->IsLocked()) return;
-    if (order->CanDeliver(*DataManager::Instance().MyAvatar)) {
-        order->TryLock();
-        NetworkHelper::SendBoardOrderSupply(order)->Unlock(order);
-    } else
-        WidgetManager::Instance().CrystalPayment(order->MaterialList, [SELF, order] { SendSupply(order); });
+    bool isReady = CanTake(*order) && order->CanDeliver(*DataManager::Instance().MyAvatar);
+    if (isReady && order->TryLock()) NetworkHelper::SendBoardOrderSupply(order)->Unlock(order);
 }
 
 void BoardOrderWidget::OnClickSkipWait(Ref<BoardOrderItemData> order) {
