@@ -20,6 +20,7 @@
 #include "state/lock_storage.h"
 #include "state/orders/boat_data.h"
 #include "state/orders/raft_data.h"
+#include "state/social/mail_boxes.h"
 #include "state/town/building_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
@@ -347,7 +348,10 @@ TEST_F(BoatsPlay, ALineTakesNoMoreThanIsThereAndAsksForTheLastSeeds) {
 }
 
 TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
-    StartGrown();
+    StartGrown([] {
+        for (auto& box : Rules::MyTown().Raft->BoxList) box->BoxState = Orvo::RaftBoxState::Closed;
+    });
+    const size_t mails = Mine().MailBox->Items.size();
     std::map<std::string, int> asked;
     service->mishap = [&](const RecordType& request) {
         ++asked[request.name];
@@ -357,6 +361,7 @@ TEST_F(BoatsPlay, ARaftLeavesAndComesByItselfAndARefusedOneTriesAgain) {
     WaitUntil("the raft leaves", [] { return TheRaft()->State == Orvo::RaftState::Waiting; });
     Play(5);
     EXPECT_EQ(asked["Orvo.RaftCloseReq"], 1);
+    EXPECT_EQ(Mine().MailBox->Items.size(), mails + 1) << "what its lines were worth";
     service->Fail("RaftOpenReq", Fault::Parse("BadRaftState*1"));
     Skip(Minutes(21));
     Play(10);

@@ -117,15 +117,22 @@ TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
     ExpectRefusals({{Make<RaftOpenReq>(), "BadRaftState"}});
 }
 
-TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneLeavesWithoutPay) {
+TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsPayByMail) {
     ReceiveRaft();
-    ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(1))), "Success");
+    ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(3))), "Success");
     service->Skip(Days(1));
     ExpectRefusals({{Make<RaftCloseReq>(0, 0), "BadRewardCoin"}});
     service->Skip(Days(1));
     const int before = Coins();
-    EXPECT_EQ(ResultOf(Make<RaftCloseReq>(0, 0)), "Success");
+    auto raft = MyRaft();
+    auto terms = Row<Blueprint::RaftOrder>(raft->RaftOrderRef);
+    EXPECT_EQ(Ask<RaftCloseAck>(Make<RaftCloseReq>(0, 0))->FameChangeList.size(), 1u);
     EXPECT_EQ(Coins(), before);
+    EXPECT_GT(MyRaft()->RaftPoint, 0);
+    auto mail = Ask<MailAck>(Make<MailReq>())->Mail->MailList.back();
+    EXPECT_EQ(mail->Coin, terms->CoinsOfLine(1, raft->ColumnList) + terms->CoinsOfLine(2, raft->ColumnList) +
+                              terms->CoinsOfLine(3, raft->ColumnList));
+    EXPECT_EQ(mail->Ticket[0]->ItemRef, terms->Line3RewardTicket->ItemRef);
     EXPECT_EQ(MyRaft()->RaftState, RaftState::Waiting);
     EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success") << "the next one has come meanwhile";
 }

@@ -55,6 +55,11 @@ void SendLeftBehind(Ref<Mail> gift) {
     if (waiting && Now() < waiting->ExpireAt) {
         AddRewards(*waiting, *gift);
         waiting->ExpireAt = Now() + Minutes(Row<Blueprint::Mail>(leftBehind)->Time);
+        if (!CanTell<MailChangeAdd>()) return;
+        auto asItWas = Make<MailChangeRemove>();
+        asItWas->RemovedMailNoList = {waiting->MailNo};
+        Tell(asItWas);
+        Tell(Make<MailChangeAdd>(waiting));
         return;
     }
     SendMail(MyId(), Blueprint::MailType::Coupon, gift);

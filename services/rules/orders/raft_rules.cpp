@@ -12,6 +12,7 @@
 #include "protocol/order.h"
 #include "protocol/quest.h"
 #include "protocol/ranking.h"
+#include "services/rules/events/event_records.h"
 #include "services/rules/orders/box_goods.h"
 #include "services/rules/people/rankings.h"
 
@@ -219,28 +220,28 @@ static int FullLinesOf(const Raft& raft) {
     return full;
 }
 
+// One that leaves by its own clock, without a claim, has its pay sent by mail.
 RULE(RaftClose) {
     auto raft = MyRaft(RaftState::Playing);
     auto terms = TermsOf(*raft);
-    const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
-    const int fullLines = isLeftAlone ? 0 : FullLinesOf(*raft);
-    int coins = 0, points = 0;
+    const int fullLines = FullLinesOf(*raft);
+    auto pay = Make<Mail>();
+    int points = 0;
     for (int line = 1; line <= fullLines; ++line) {
-        coins += terms->CoinsOfLine(line, raft->ColumnList);
+        pay->Coin += terms->CoinsOfLine(line, raft->ColumnList);
         points += terms->PointsOfLine(line, raft->ColumnList);
     }
-    Need(req.RewardCoin == coins, RaftResult::BadRewardCoin);
-    Need(req.RewardRaftPoint == points, RaftResult::BadRewardRaftPoint);
-    if (coins > 0) Earn(Coin, coins);
-    if (points > 0) Score(MyId(), Blueprint::RankingCategory::RaftPoint, points);
+    if (fullLines == Lines) Add(pay->Ticket, terms->Line3RewardTicket);
+    const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
+    Need(isLeftAlone || req.RewardCoin == pay->Coin, RaftResult::BadRewardCoin);
+    Need(isLeftAlone || req.RewardRaftPoint == points, RaftResult::BadRewardRaftPoint);
     if (fullLines > 0) {
+        isLeftAlone ? SendLeftBehind(pay) : GainRewards(*pay);
+        Score(MyId(), Blueprint::RankingCategory::RaftPoint, points);
         AddFame(terms->OwnerFame);
         Did(Blueprint::MainQuestActionType::RaftClose);
     }
-    if (fullLines == Lines) {
-        Gain(terms->Line3RewardTicket, Stock::Ticket);
-        Did(Blueprint::GoalItemEventAction::RaftCloseAllBoxClose);
-    }
+    if (fullLines == Lines) Did(Blueprint::GoalItemEventAction::RaftCloseAllBoxClose);
     auto next = MyTown().Raft = NextRaft(raft);
     next->RaftPoint += points;
     Show(Make<RaftChangeAdd>(next));

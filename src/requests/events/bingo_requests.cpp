@@ -2,13 +2,16 @@
 #include "platform/eventlog/reward_events.h"
 #include "protocol/event.h"
 #include "requests/request_helper.h"
+#include "requests/social/mail_requests.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendBingoOpen() {
-    return Send<BingoOpenAck>(
-        New<BingoOpenReq>(), [](auto ack, auto& jobs) { jobs.ApplyChanges(ack->BingoChangeList); });
+    return Send<BingoOpenAck>(New<BingoOpenReq>(), [](auto ack, auto& jobs) {
+        jobs.ApplyChanges(ack->BingoChangeList);
+        Push(FetchMail); // what the last card has left behind
+    });
 }
 
 Ref<NetMessageContext> SendBingoBoxCollect(int16_t boxNo, Blueprint::BingoAction action, int goalValue, Vec2 from) {

@@ -6,6 +6,7 @@
 #include "protocol/list_search.h"
 #include "requests/orders/cargo.h"
 #include "requests/request_helper.h"
+#include "requests/social/mail_requests.h"
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
 #include "state/town/resident_data.h"
@@ -94,6 +95,7 @@ Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoC
         jobs.ApplyChanges(ack->BingoChangeList, ack->RaftChangeList, ack->AchievementChangeList,
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
             ack->WorldActionEventChangeList);
+        if (autoClose) Push(FetchMail); // its pay is there
         jobs.Log(Analytics::OnRaftClose, autoClose, cargo.supplied, cargo.helped);
     });
 }

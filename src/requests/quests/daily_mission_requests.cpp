@@ -3,6 +3,7 @@
 #include "platform/eventlog/reward_events.h"
 #include "protocol/achievement.h"
 #include "requests/request_helper.h"
+#include "requests/social/mail_requests.h"
 #include "ui/framework/widget_manager.h"
 
 namespace NetworkHelper {
@@ -11,6 +12,7 @@ using namespace Orvo;
 void SendDailyMissionAdd() {
     Send<DailyMissionAddAck>(New<DailyMissionAddReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
+        Push(FetchMail); // what yesterday's have left behind
         Push([] { WidgetManager::Instance().TryWith<MissionCenterWidget>([](auto screen) { screen->SetupView(); }); });
     });
 }

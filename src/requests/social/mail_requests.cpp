@@ -5,12 +5,19 @@
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/social/mail_boxes.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
 Ref<NetMessageContext> SendMail() {
     return Send<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); });
+}
+
+void FetchMail() {
+    auto request = SendMail();
+    auto box = DataManager::Instance().MyAvatar->MailBox;
+    if (box->TryLock()) request->Unlock(box);
 }
 
 Ref<NetMessageContext> SendSocialMail() {
