@@ -75,6 +75,9 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
     service->ActAs(guest, guest, [] { Me().PenaltyPoint = 100; });
     EXPECT_EQ(Leave(LetterOf("Hello")), "BadPenaltyPoint");
     service->ActAs(guest, guest, [] { Me().PenaltyPoint = 0; });
+    EXPECT_EQ(ResultOf(Make<BlockAvatarAddReq>(guest)), "Success"); // while he stands there
+    EXPECT_EQ(Leave(LetterOf("Hello")), "BadTownPermit");
+    EXPECT_EQ(ResultOf(Make<BlockAvatarRemoveReq>(guest)), "Success");
     auto sent = AskAs<LetterAddAck>(guest, player, LetterOf("Hello"));
     ASSERT_EQ(sent->LetterChangeList.size(), 1u);
     EXPECT_EQ(sent->LetterPaperInfo->LetterPaperCount, 9) << "the refused ones have cost none";

@@ -1,4 +1,5 @@
 #include "services/rules/people/left_things.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/people/refused_words.h"
 
 namespace Rules {
@@ -7,7 +8,8 @@ int NextLeftNo() { return ++Keep<LetterChangeRemove>(0).LetterNo; }
 AvatarBag& Owner() { return *Kept<AvatarBag>(TownId()); }
 
 void NeedGuest(int townRef) {
-    if (TownId() == MyId() || TownId() == NpcTownId) throw Refusal{{"BadTownPermit"}};
+    bool isWelcome = TownId() != MyId() && TownId() != NpcTownId && !HasBlocked(TownId(), MyId());
+    if (!isWelcome) throw Refusal{{"BadTownPermit"}};
     if (!std::ranges::count(Town().TownRefList, townRef)) throw Refusal{{"NotAddedTownRef"}};
 }
 

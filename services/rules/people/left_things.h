@@ -12,7 +12,7 @@ namespace Rules {
 int NextLeftNo(); // of all four kinds, in all towns; never given twice
 
 AvatarBag& Owner();          // of Town()
-void NeedGuest(int townRef); // Me() is in the town of another player, who has that area
+void NeedGuest(int townRef); // Me() is in the town of another player, who has that area and hasn't blocked him
 // The owner's parents may have forbidden them, and the guest may be barred from sending them.
 void NeedLettersAllowed(Blueprint::PenaltyLimitActionType action);
 void NeedText(const std::string& text, int longest);

@@ -15,8 +15,8 @@ namespace Rules {
 static constexpr int firstLevel = 5, parcelLevel = 11,
                      roseLevel = 12; // from which the player may leave such things, too
 
-// Each writes every third day, so nobody reads the same words twice in a month.
-static constexpr const char* letters[][10] = {
+// Each writes every third day: ten letters last a month. They needn't have the same number of them.
+static const std::vector<const char*> letters[] = {
     {// Rosa
         "Good morning! My carrots came up crooked again, but they taste straight. Come and try one. | "
         "早上好！我的胡萝卜又长歪了，不过味道很正。来尝尝吧。",
@@ -72,6 +72,7 @@ static constexpr const char* letters[][10] = {
         "The first lantern of the evening is always yours. I can see it from my door. | "
         "傍晚最先亮起的总是你家的灯。我在门口就能看见。"},
 };
+static_assert(std::size(letters) == std::size(Neighbours));
 
 static constexpr const char* notes[] = {
     "I had more than I could eat. | 我多得吃不完。",
