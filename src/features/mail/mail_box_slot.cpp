@@ -3,7 +3,6 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
-#include "features/mail/mail_box_widget.h"
 #include "features/mail/mail_popups.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
@@ -161,7 +160,6 @@ void MailBoxSlot::ReadMail() {
     }
     auto effects = New<AssetArgs>();
     for (TItem reward : rewards.All()) MailRewards::PlayFlight(reward, collect, *effects);
-    WidgetManager::Instance().TryWith<MailBoxWidget>([](auto screen) { screen->SaveYPosition(); });
     auto request = mail ? NetworkHelper::SendMailRead(mail->MailNo, effects)
                         : NetworkHelper::SendSocialMailRead(social->SocialMailNo, effects);
     request->Unlock(box);

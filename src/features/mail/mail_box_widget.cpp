@@ -82,6 +82,7 @@ void MailBoxWidget::UpdateView(bool isRemain) {
 
 void MailBoxWidget::UpdateSlots(bool isRemain) {
     auto& me = *DataManager::Instance().MyAvatar;
+    if (isRemain) SaveYPosition();
     slotGrid->ResetPosition();
     slotGrid->ClearItem();
     collectAll->SetActive(tabIndex == TabFriend);

@@ -14,7 +14,7 @@ public:
     static constexpr char Id[] = "MailBox Widget";
     enum Tab { TabNotice, TabSystem, TabFriend };
 
-    void SaveYPosition(); // kept by the next rebuild: before a read request
+    void SaveYPosition(); // where a rebuilt list goes on
     void OnClickTab();
     void OnClickFriendGiftAll();
 

@@ -1,7 +1,6 @@
 #include "features/mail/mail_popups.h"
 #include "engine/object/component_type.h"
 #include "features/mail/mail_box_multi_slot.h"
-#include "features/mail/mail_box_widget.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "net/net_message_context.h"
 #include "protocol/chat.h"
@@ -69,7 +68,6 @@ void MailRewardPopup::OnClickCollect() {
     }
     auto effects = New<AssetArgs>();
     for (auto& slot : itemGrid->Views()) slot->Get<MailBoxMultiSlot>()->PlayRewardEffect(*effects);
-    WidgetManager::Instance().TryWith<MailBoxWidget>([](auto screen) { screen->SaveYPosition(); });
     auto request = mailData ? NetworkHelper::SendMailRead(mailData->MailNo, effects)
                             : NetworkHelper::SendSocialMailRead(socialMailData->SocialMailNo, effects);
     request->Unlock(box)->OnSuccess(object, [SELF] { Hide(); });

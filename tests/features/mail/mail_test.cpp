@@ -113,6 +113,13 @@ TEST_F(MailBoxTest, ReadingAMailKeepsThePlaceAndLocksTheBoxUntilTheAnswer) {
     EXPECT_FALSE(me->MailBox->IsLocked());
     EXPECT_EQ(Text(51), "Mail 52");
     EXPECT_EQ(Row(10), nullptr);
+
+    Grid()->SetPosition(20);
+    Run(0.1f);
+    me->MailBox->Items.push_back(CoinMail(100));
+    me->MailBox->UpdatedAt.Renew({});
+    Run(0.1f);
+    EXPECT_TRUE(Row(20)) << "nor does a new mail move the list";
 }
 
 TEST_F(MailBoxTest, WhatAMailBringsIsLogged) {
