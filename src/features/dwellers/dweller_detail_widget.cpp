@@ -77,17 +77,18 @@ void DwellerDetailWidget::ResetAbilityBuff() {
 
 void DwellerDetailWidget::OnClickInvite() {
     auto next = DwellerGrades::NextOf(groupID);
-    if (!next || IsWaiting()) return;
+    if (!next || !requests->TryLock()) return;
     auto dweller = InTown(groupID);
-    if (!dweller) return Await(NetworkHelper::SendDwellerAdd(next->ID)->OnSuccess(object, [SELF] { OnRisen(); }));
-    auto raise = [SELF, group = groupID, ref = next->ID] {
-        auto request = NetworkHelper::SendDwellerUpgrade(group, ref);
-        if (object) Await(request->OnSuccess(object, [SELF] { OnRisen(); })); // he rises also when the card has closed
+    if (!dweller) return AwaitGrade(NetworkHelper::SendDwellerAdd(next->ID));
+    if (!dweller->IsAtWork()) return AwaitGrade(NetworkHelper::SendDwellerUpgrade(groupID, next->ID));
+    auto raise = [SELF, group = groupID, ref = next->ID] { // also when the card has closed meanwhile
+        if (requests->TryLock()) AwaitGrade(NetworkHelper::SendDwellerUpgrade(group, ref));
     };
-    if (dweller->IsAtWork())
-        Await(NetworkHelper::SendDwellerActionStop(groupID)->OnSuccess(raise));
-    else
-        raise();
+    NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(raise);
+}
+
+void DwellerDetailWidget::AwaitGrade(Ref<NetMessageContext> request) {
+    request->Unlock(requests)->OnSuccess(object, [SELF] { OnRisen(); });
 }
 
 void DwellerDetailWidget::OnRisen() {

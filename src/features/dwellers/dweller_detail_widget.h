@@ -6,6 +6,8 @@
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/labels/t_widget_title.h"
 
+class NetMessageContext;
+
 // The card of a dweller: his figure, what he likes, what he adds at each grade, and his tickets. With enough of them he
 // moves in, or rises by a grade; the button beside them leads to more.
 class DwellerDetailWidget final : public DwellerScreen {
@@ -31,6 +33,7 @@ protected:
 private:
     void UpdateDwellerDesc(const Blueprint::Dweller& grade);
     void ResetAbilityBuff();
+    void AwaitGrade(Ref<NetMessageContext> request);
     void OnRisen();
     void LeaveFor(const std::string& screen);
 

@@ -43,8 +43,8 @@ void DwellerMissionWidget::OnBeginShrink() {
 }
 
 void DwellerMissionWidget::Collect(Ref<Orvo::DwellerMission> mission) {
-    if (!IsWaiting() && DwellerMissions::IsComplete(*mission))
-        Await(NetworkHelper::SendDwellerMissionClose(mission->DwellerRef, mission->MissionNo));
+    if (DwellerMissions::IsComplete(*mission) && requests->TryLock())
+        NetworkHelper::SendDwellerMissionClose(mission->DwellerRef, mission->MissionNo)->Unlock(requests);
 }
 
 // ---- a mission

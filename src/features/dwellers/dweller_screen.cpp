@@ -1,6 +1,5 @@
 #include "features/dwellers/dweller_screen.h"
 #include "engine/object/component_type.h"
-#include "net/net_message_context.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
@@ -40,8 +39,3 @@ void DwellerScreen::OnUpdateState() {
 }
 
 bool DwellerScreen::HasEnded() const { return openedIn != Ptr<UIStateBase>(UIManager::Instance().GetUIStateBase()); }
-
-void DwellerScreen::Await(Ref<NetMessageContext> request) {
-    ++requestsUnderWay;
-    request->Then(object, [SELF](std::string) { --requestsUnderWay; });
-}

@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/framework/popups/popup_base_type1.h"
 
-class NetMessageContext;
 class UIStateBase;
 
 // Base of the screens of the dwellers. Each is filled anew in the frame after something of theirs has changed: who lives
@@ -11,11 +10,6 @@ protected:
     virtual void Refresh() = 0;                      // fills the view
     virtual bool MayRefresh() const { return true; } // false: later, as something is in the player's hand
 
-    // One request at a time:   if (!IsWaiting()) Await(NetworkHelper::SendDwellerAdd(next->ID));
-    // Any answer ends the wait.
-    bool IsWaiting() const { return requestsUnderWay > 0; }
-    void Await(Ref<NetMessageContext> request);
-
     void OnStart() override;
     void OnSetupView() override;
     void OnUpdateView() final;
@@ -24,6 +18,5 @@ protected:
 
 private:
     bool viewIsStale = false;
-    int requestsUnderWay = 0;
     Ptr<UIStateBase> openedIn;
 };

@@ -58,7 +58,7 @@ void DwellerSupplyWidget::UpdateButtons(const Orvo::DwellerMissionBox& box) {
 }
 
 void DwellerSupplyWidget::OnClickSupply(int count) {
-    if (IsWaiting()) return;
+    if (requests->IsLocked()) return;
     auto goods = New<Orvo::MaterialItem>();
     goods->ItemRef = itemView->ItemRefID;
     goods->Count = int16_t(count);
@@ -67,8 +67,8 @@ void DwellerSupplyWidget::OnClickSupply(int count) {
 }
 
 void DwellerSupplyWidget::SendSupply(int count) {
-    if (IsWaiting() || count > FindSuppliedBox(missionNo, boxNo)->RemainCount) return; // its button is about to go
-    auto pressed = buttons->Find(std::to_string(count));
-    Await(NetworkHelper::SendDwellerMissionBoxSupply(
-        GUIUtil::UIWorldToUIScreenPoint(pressed->WorldPosition()), missionNo, boxNo, int16_t(count)));
+    if (count > FindSuppliedBox(missionNo, boxNo)->RemainCount || !requests->TryLock())
+        return; // its button is about to go
+    const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(buttons->Find(std::to_string(count))->WorldPosition());
+    NetworkHelper::SendDwellerMissionBoxSupply(from, missionNo, boxNo, int16_t(count))->Unlock(requests);
 }

@@ -68,29 +68,30 @@ void DwellerTicketChangeWidget::OnEndExpand() {
 }
 
 void DwellerTicketChangeWidget::ChangeTargetDweller(int32_t group) {
-    if (IsWaiting() || group == sourceGroup || group == targetGroup) return;
+    if (requests->IsLocked() || group == sourceGroup || group == targetGroup) return;
     targetGroup = group;
     changeTicketCount = 0;
     Refresh();
 }
 
 void DwellerTicketChangeWidget::OnClickPlus() {
-    if (IsWaiting() || targetGroup == 0 || changeTicketCount >= MostToChange()) return;
+    if (requests->IsLocked() || targetGroup == 0 || changeTicketCount >= MostToChange()) return;
     ++changeTicketCount;
     Refresh();
 }
 
 void DwellerTicketChangeWidget::OnClickMinus() {
-    if (IsWaiting() || changeTicketCount == 0) return;
+    if (requests->IsLocked() || changeTicketCount == 0) return;
     --changeTicketCount;
     Refresh();
 }
 
 void DwellerTicketChangeWidget::OnClickExchange() {
-    if (IsWaiting() || changeTicketCount == 0) return;
+    if (changeTicketCount == 0 || !requests->TryLock()) return;
     const int given = std::exchange(changeTicketCount, 0) * Ratio();
-    Await(NetworkHelper::SendDwellerTicketExchange(GUIUtil::UIWorldToUIScreenPoint(right->object->WorldPosition()),
-        DwellerGrades::Of(sourceGroup)->TicketID, DwellerGrades::Of(targetGroup)->TicketID, given));
+    NetworkHelper::SendDwellerTicketExchange(GUIUtil::UIWorldToUIScreenPoint(right->object->WorldPosition()),
+        DwellerGrades::Of(sourceGroup)->TicketID, DwellerGrades::Of(targetGroup)->TicketID, given)
+        ->Unlock(requests);
     Refresh();
 }
 

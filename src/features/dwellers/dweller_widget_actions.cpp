@@ -2,6 +2,7 @@
 #include "characters/npcs/npc_manager.h"
 #include "core/game/game_manager.h"
 #include "features/dwellers/dweller_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
 #include "requests/town/dweller_requests.h"
@@ -57,7 +58,7 @@ void DwellerWidget::ResetActionView() {
 }
 
 void DwellerWidget::OnClickIncreaseCapacity() {
-    if (!IsWaiting()) Await(NetworkHelper::SendDwellerActionCapacityIncrease());
+    if (requests->TryLock()) NetworkHelper::SendDwellerActionCapacityIncrease()->Unlock(requests);
 }
 
 // ---- somebody who was tapped
@@ -88,8 +89,8 @@ void DwellerWidget::OnClickDwellerPosition() {
 }
 
 void DwellerWidget::OnClickActionStop() {
-    if (!selectedDweller || IsWaiting()) return;
-    Await(NetworkHelper::SendDwellerActionStop(selectedDweller->GroupID));
+    if (!selectedDweller || !requests->TryLock()) return;
+    NetworkHelper::SendDwellerActionStop(selectedDweller->GroupID)->Unlock(requests);
     OnHideTooltip();
 }
 
@@ -116,6 +117,6 @@ void DwellerWidget::HidePossibleActionSlot() {
 
 void DwellerWidget::RunDwellerActionSlot(Ptr<SceneObject> slot) {
     auto dweller = slot->Get<DwellerActionWaitSlot>()->Dweller();
-    if (FreeActionSlot() && !IsWaiting())
-        Await(NetworkHelper::SendDwellerActionRun(dweller->GroupID, dweller->DwellerRef->ID));
+    if (FreeActionSlot() && requests->TryLock())
+        NetworkHelper::SendDwellerActionRun(dweller->GroupID, dweller->DwellerRef->ID)->Unlock(requests);
 }

@@ -15,7 +15,7 @@ template<class Req> static Ref<Req> NewDwellerRequest(int32_t groupID) {
 
 // ---- moving in, and grades
 
-Answered SendDwellerAdd(int32_t dwellerRefID) {
+Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID) {
     auto req = New<DwellerAddReq>();
     req->DwellerRef = dwellerRefID;
     return Send<DwellerAddAck>(req, [=](auto ack, auto& jobs) {
@@ -25,7 +25,7 @@ Answered SendDwellerAdd(int32_t dwellerRefID) {
     });
 }
 
-Answered SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
+Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID) {
     auto req = NewDwellerRequest<DwellerUpgradeReq>(groupID);
     req->DwellerRef = dwellerRefID;
     return Send<DwellerUpgradeAck>(req, [=](auto ack, auto& jobs) {
@@ -39,7 +39,7 @@ static void LogExchange(Ref<AssetArgs> assets) {
     Analytics::ActionLog(Analytics::Source::DwellerTicketExchange).OnTicketChanged(assets->Tickets);
 }
 
-Answered SendDwellerTicketExchange(
+Ref<NetMessageContext> SendDwellerTicketExchange(
     Vec2 position, int32_t sourceTicketRef, int32_t targetTicketRef, int32_t sourceTicketCount) {
     auto req = New<DwellerTicketExchangeReq>();
     req->SourceTicketRef = sourceTicketRef;
@@ -53,7 +53,7 @@ Answered SendDwellerTicketExchange(
 
 // ---- work
 
-Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID) {
+Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->DwellerActionChangeList);
         jobs.Log(Analytics::OnDwellerAction, dwellerRefID, /*result=*/0, Analytics::MoneyChanges());
@@ -62,19 +62,19 @@ Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID) {
         .Inform(DwellerActionResult::BadDwellerOrderState, "Dweller_Order_CannotRun");
 }
 
-Answered SendDwellerActionStop(int32_t groupID) {
+Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID) {
     auto req = NewDwellerRequest<DwellerActionStopReq>(groupID);
     return SendForChanges(req, &DwellerActionStopAck::DwellerActionChangeList);
 }
 
-Answered SendDwellerActionCapacityIncrease() {
+Ref<NetMessageContext> SendDwellerActionCapacityIncrease() {
     auto req = New<DwellerActionCapacityIncreaseReq>();
     return SendForChanges(req, &DwellerActionCapacityIncreaseAck::DwellerActionChangeList);
 }
 
 // ---- missions
 
-Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count) {
+Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count) {
     auto req = New<DwellerMissionBoxSupplyReq>();
     req->MissionNo = missionNo;
     req->BoxNo = boxNo;
@@ -88,7 +88,7 @@ Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t b
         .Inform(DwellerMissionResult::UnderflowStuff, "Alert_TryAgain");
 }
 
-Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
+Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
     auto req = New<DwellerMissionCloseReq>();
     req->MissionNo = missionNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -103,7 +103,7 @@ Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo) {
 
 // ---- orders
 
-Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs) {
+Ref<NetMessageContext> SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs) {
     auto req = NewDwellerRequest<DwellerOrderSupplyReq>(groupID);
     req->ItemList = stuffRefs;
     return Send<DwellerOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
@@ -113,7 +113,7 @@ Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs) {
     });
 }
 
-Answered SendDwellerOrderCollect(int32_t groupID) {
+Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList, ack->ClothBagChangeList,
             ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
@@ -126,7 +126,7 @@ Answered SendDwellerOrderCollect(int32_t groupID) {
         .Prohibit(DwellerOrderResult::OverflowClothBag, "Alert_OverflowClothBag");
 }
 
-Answered SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {
+Ref<NetMessageContext> SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal) {
     auto req = NewDwellerRequest<DwellerOrderTimeSkipReq>(groupID);
     req->CostCrystal = costCrystal;
     return Send<DwellerOrderTimeSkipAck>(req, [=](auto ack, auto& jobs) {

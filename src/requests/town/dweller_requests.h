@@ -1,5 +1,5 @@
-// Requests about the dwellers, whom the service knows by their groups. The caller locks his screen before, and releases it
-// whatever the answer:   SendDwellerActionStop(dweller->GroupID)->OnSuccess(raise)->Then([SELF](std::string) { ... });
+// Requests about the dwellers, whom the service knows by their groups. Their screens have one under way at a time:
+//   if (requests->TryLock()) SendDwellerActionStop(dweller->GroupID)->Unlock(requests);
 #pragma once
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
@@ -7,24 +7,22 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-using Answered = Ref<NetMessageContext>;
-
 // By the row of the grade that he is to have.
-Answered SendDwellerAdd(int32_t dwellerRefID);
-Answered SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID);
+Ref<NetMessageContext> SendDwellerAdd(int32_t dwellerRefID);
+Ref<NetMessageContext> SendDwellerUpgrade(int32_t groupID, int32_t dwellerRefID);
 // The new tickets fly from that point of the screen. `sourceTicketCount` is what the player gives.
-Answered SendDwellerTicketExchange(
+Ref<NetMessageContext> SendDwellerTicketExchange(
     Vec2 position, int32_t sourceTicketRef, int32_t targetTicketRef, int32_t sourceTicketCount);
 
-Answered SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID);
-Answered SendDwellerActionStop(int32_t groupID);
-Answered SendDwellerActionCapacityIncrease();
+Ref<NetMessageContext> SendDwellerActionRun(int32_t groupID, int32_t dwellerRefID);
+Ref<NetMessageContext> SendDwellerActionStop(int32_t groupID);
+Ref<NetMessageContext> SendDwellerActionCapacityIncrease();
 
 // The experience flies from that point of the screen.
-Answered SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count);
-Answered SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo);
+Ref<NetMessageContext> SendDwellerMissionBoxSupply(Vec2 position, int32_t missionNo, int16_t boxNo, int16_t count);
+Ref<NetMessageContext> SendDwellerMissionClose(int32_t dwellerRefID, int32_t missionNo);
 
-Answered SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs); // one for each piece
-Answered SendDwellerOrderCollect(int32_t groupID);
-Answered SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal);
+Ref<NetMessageContext> SendDwellerOrderSupply(int32_t groupID, List<int32_t> stuffRefs); // one for each piece
+Ref<NetMessageContext> SendDwellerOrderCollect(int32_t groupID);
+Ref<NetMessageContext> SendDwellerOrderTimeSkip(int32_t groupID, int32_t costCrystal);
 }

@@ -128,13 +128,14 @@ void DwellerOrderSupplyWidget::RemoveDwellerOrder(size_t index) {
 // ---- the button
 
 void DwellerOrderSupplyWidget::OnClickSupplyButton() {
-    if (!IsExpanded() || IsWaiting()) return;
+    if (!IsExpanded() || requests->IsLocked()) return;
     if (ViewMode() == Mode::Reward) return Collect();
     if (orderedStuff.empty()) return;
     if (!DataManager::Instance().Town->FindDweller(groupID)->IsAtWork()) return SendSupply();
     QuestionWidget::Ask(object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] {
-        if (!IsWaiting())
-            Await(NetworkHelper::SendDwellerActionStop(groupID)->OnSuccess(object, [SELF] { SendSupply(); }));
+        if (requests->TryLock())
+            NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(
+                object, [SELF] { SendSupply(); });
     });
 }
 

@@ -28,26 +28,28 @@ void DwellerOrderWidget::Refresh() {
 void DwellerOrderWidget::OnClickReward() { WidgetManager::Instance().Show<DwellerOrderRewardWidget>(); }
 
 bool DwellerOrderWidget::SendSupply(int32_t groupID, List<int32_t> stuffRefs) {
-    if (IsWaiting()) return false;
-    Await(NetworkHelper::SendDwellerOrderSupply(groupID, stuffRefs));
+    if (!requests->TryLock()) return false;
+    NetworkHelper::SendDwellerOrderSupply(groupID, stuffRefs)->Unlock(requests);
     return true;
 }
 
 bool DwellerOrderWidget::SendCollect(int32_t groupID) {
-    if (IsWaiting()) return false;
-    Await(NetworkHelper::SendDwellerOrderCollect(groupID));
+    if (!requests->TryLock()) return false;
+    NetworkHelper::SendDwellerOrderCollect(groupID)->Unlock(requests);
     return true;
 }
 
 bool DwellerOrderWidget::SkipTime(int32_t groupID) {
     auto order = DwellerOrders::Of(groupID);
-    if (IsWaiting() || !order || DwellerOrders::IsReady(*order)) return false;
+    if (requests->IsLocked() || !order || DwellerOrders::IsReady(*order)) return false;
     auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipDwellerOrderTime(order->RewardAt));
-    if (price.IsHeld())
-        Await(NetworkHelper::SendDwellerOrderTimeSkip(groupID, price.count));
-    else
+    if (!price.IsHeld()) {
         UIManager::Instance().ShowDiamondShopWidget();
-    return price.IsHeld();
+        return false;
+    }
+    requests->TryLock();
+    NetworkHelper::SendDwellerOrderTimeSkip(groupID, price.count)->Unlock(requests);
+    return true;
 }
 
 // ---- a dweller
