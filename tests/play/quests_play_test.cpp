@@ -3,10 +3,12 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
+#include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/quests/quest_manager.h"
+#include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -147,7 +149,7 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     WaitUntilCalm();
     EXPECT_EQ(Owned(TItemType::Crystal), crystals - 3);
     Choose("Quest Info Widget/Complete");
-    See("Rewards : A Golden Welcome");
+    See(R"(Rewards for "A Golden Welcome")");
     Moment("the reward");
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 30);
@@ -218,7 +220,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     });
     SpeakWith(Pierre, "forgot my lunch");
     Choose("Dialog Widget/1_Next");
-    See("Bread X2");
+    See("Bread × 2");
     Moment("what he asks for");
     Choose(Labelled("Accept"));
     PayCrystals("Quest Info Widget/1/Skip/Button");
@@ -333,7 +335,7 @@ TEST_F(QuestsPlay, ASlotAnswersBesideAnOpenScreen) {
     Choose(mainSlot);
     See("The Hay Cart");
     Choose(sideSlot);
-    See("Rewards : Zodu's First Bet");
+    See(R"(Rewards for "Zodu's First Bet")");
     Choose(Labelled("Collect"));
 
     OnService([] { Rules::Me().TermQuest->QuestState = Orvo::TermQuestState::Add; });
@@ -433,8 +435,11 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     LogInAgain();
     SpeakWith(Hazel, "twice the usual price");
     Choose("Dialog Widget/1_Next");
+    GameConfig::Logging->UserLogToHub = true;
+    LoggedEvents events;
     Choose(Labelled("Accept"));
     EXPECT_FALSE(IsShown(eventSlot));
+    EXPECT_EQ(events.Take().at(0), "EventQuestRemoved SourceRef:EventQuestClose,QuestRef:22000");
 
     OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::WaitForClose); });
     LogInAgain();
@@ -502,7 +507,7 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
     Choose(Labelled("OK"));
     Choose(termSlot);
     collect();
-    See("Rewards : A Surprise for James");
+    See(R"(Rewards for "A Surprise for James")");
     collect();
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), armchairs + 1);
     EXPECT_FALSE(IsShown(termSlot));

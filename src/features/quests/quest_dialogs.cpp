@@ -65,7 +65,7 @@ void QuestPage::UpdateQuestButton(QuestTalkState talkState, TItem wantedGoods) {
     supplyButton->SetActive(handsOver);
     if (handsOver) {
         supplyIcon->texture = wantedGoods.Icon();
-        supplyCount->text = "X" + ToNumberString(wantedGoods.count);
+        supplyCount->text = StringUtil::GetUIString("Quest_GoodsCount", ToNumberString(wantedGoods.count));
     } else
         questText->text = StringUtil::GetUIString("Quest_DialogBtn_" + Name(talkState));
 }
@@ -97,7 +97,7 @@ void QuestDialog::SetQuestData(Ref<QuestData> data) {
     Get<DialogWidget>()->isPhone = data->IsPhone();
     if (HasCustomView()) {
         goodsIcon->SetItem(goods);
-        goodsLabel->text = Format("{0} X{1}", goods.Name(), goods.count);
+        goodsLabel->text = StringUtil::GetUIString("Quest_Goods", goods.Name(), ToNumberString(goods.count));
         rewards->SetItems(QuestRewards::Of(*data).Items());
     }
     auto talkState = data->GetTalkState(TalkerRef());

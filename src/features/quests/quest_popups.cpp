@@ -148,7 +148,8 @@ void QuestInfoWidget::OnClickSkip() {
 void QuestRewardWidget::OnUpdateView() {
     grid->SetItems(rewards.Items());
     face->texture = FaceOfNpc(rewards.NpcID);
-    titleLine->text = StringUtil::GetUIString("Quest_Rewards") + (rewards.Title.empty() ? "" : " : " + rewards.Title);
+    titleLine->text = rewards.Title.empty() ? StringUtil::GetUIString("Quest_Rewards")
+                                            : StringUtil::GetUIString("Quest_RewardsFor", rewards.Title);
 }
 
 void QuestRewardWidget::OnClickClose() { // instead of the base

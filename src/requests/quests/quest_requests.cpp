@@ -126,9 +126,9 @@ static Action<> LockEventQuest(int32_t questId) {
     };
 }
 
-static void DropExpiredEventQuest(int32_t questId, Analytics::Source noticedBy, AnswerJobs& jobs) {
+static void DropExpiredEventQuest(int32_t questId, AnswerJobs& jobs) {
     Push([=] { QuestManager::Instance().DropEventQuest(questId); });
-    jobs.Log(Analytics::OnEventQuestRemoved, noticedBy, questId);
+    jobs.Log(Analytics::OnEventQuestRemoved, Analytics::Source::EventQuestClose, questId);
 }
 
 void SendEventQuestSync() {
@@ -150,7 +150,7 @@ void SendEventQuestAccept(int32_t questId) {
     };
     auto onTimeUp = [=](auto, auto& jobs) {
         TraceQuestBegun(questId, EventTask, /*success=*/false);
-        DropExpiredEventQuest(questId, Analytics::Source::EventQuestAccept, jobs);
+        DropExpiredEventQuest(questId, jobs);
     };
     Send<EventQuestAcceptAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
 }
@@ -170,7 +170,7 @@ void SendEventQuestClose(int32_t questRefId) {
     };
     auto onTimeUp = [=](auto, auto& jobs) {
         TraceQuestEnded(questRefId, EventTask, /*success=*/false);
-        DropExpiredEventQuest(questRefId, Analytics::Source::EventQuestClose, jobs);
+        DropExpiredEventQuest(questRefId, jobs);
     };
     Send<EventQuestCloseAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
 }
