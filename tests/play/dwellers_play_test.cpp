@@ -208,7 +208,7 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Tap("Dweller Ticket Change Widget/Plus");
     service->Fail("DwellerTicketExchangeReq", Fault::Parse("UnderflowTicket*1"));
     Tap("Dweller Ticket Change Widget/Exchange");
-    See("You need more tickets.");
+    See("You don't have enough for that.");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
     EXPECT_FALSE(Spot("Dweller Detail Widget").Object()) << "a refusal closes all that lies over the closed screen";
