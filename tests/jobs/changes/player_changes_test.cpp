@@ -121,14 +121,16 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
 }
 
 TEST_F(PlayerChangesTest, DailyMissionsAreAskedForWhenThereAreNoneAndWhenTheyExpire) {
+    auto timesAsked = [this] { return std::ranges::count(sent, "Orvo.DailyMissionAddReq {}"); };
     me->Level = 4;
     JobHelper::Run(Jobs::DailyMissionAddJob());
-    EXPECT_EQ(sent.size(), 0u) << "too early";
+    EXPECT_EQ(timesAsked(), 0) << "too early";
     me->Level = 5;
     JobHelper::Run(Jobs::DailyMissionAddJob());
     Answer();
+    Answer(); // to the question for mail, as the last missions may have left some
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{}}"});
-    EXPECT_EQ(sent.size(), 1u) << "an empty set isn't asked for again and again";
+    EXPECT_EQ(timesAsked(), 1) << "an empty set isn't asked for again and again";
 
     ApplyOthers<DailyMissionChangeBase>({"'DailyMissionChangeAdd':{'NewDailyMission':{'ExpireAt':'0001-01-02 "
                                          "00:00:00','LineList':[{'DailyMissionLineRef':3}]}}",
@@ -137,9 +139,10 @@ TEST_F(PlayerChangesTest, DailyMissionsAreAskedForWhenThereAreNoneAndWhenTheyExp
         "'DailyMissionChangeStepState':{'RewardedStepRef':2}"});
     EXPECT_EQ(Text(*me->DailyMission->LineList[0]), "{DailyMissionLineRef: 3, LineState: Closed, LineValue: 8}");
     EXPECT_EQ(std::pair(me->DailyMission->MissionPoint, me->DailyMission->RewardedStepRef), std::pair(20, 2));
-    EXPECT_EQ(sent.size(), 1u);
+    EXPECT_EQ(timesAsked(), 1);
     Wait(Days(1));
-    EXPECT_EQ(sent, Texts(2, "Orvo.DailyMissionAddReq {}"));
+    Answer(); // the mail box has expired before
+    EXPECT_EQ(timesAsked(), 2);
 }
 
 TEST_F(PlayerChangesTest, AchievementsAndRandomBoxesFollowTheirGroupsAndSlots) {
