@@ -28,9 +28,7 @@ void NamecardShotWidget::OnUpdateView() {
     if (auto head = data.MyAvatar->Head; head && head->HeadId() == EngineUtil::UploadedHead) {
         portrait->SetHead(data.MyAvatarID, head);
     } else {
-        auto& views = LookViews::Instance();
-        if (!views.myAvatarRT) views.TakeAvatarPicture(data.MyAvatar->Appearence, views.myAvatarRT);
-        portrait->SetPicture(views.myAvatarRT);
+        portrait->SetPicture(LookViews::Instance().MyAvatarPicture());
     }
     portrait->SetLevel(data.MyAvatar->Level);
 }

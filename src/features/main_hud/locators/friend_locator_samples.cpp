@@ -13,6 +13,8 @@ SAMPLE("Friend Locator Widget") { SampleNamePlate()->IsInScreen = true; }
 
 SAMPLE("Friend Locator Widget: off the screen") { SampleNamePlate(); }
 
+SAMPLE("Friend Locator Widget: off the screen, with a Chinese name") { SampleNamePlate()->UpdateNickname("小阿玲"); }
+
 SAMPLE("Friend Locator Widget: fishing in a contest") {
     auto plate = SampleNamePlate();
     plate->IsInScreen = true;

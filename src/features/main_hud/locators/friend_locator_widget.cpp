@@ -1,6 +1,7 @@
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "characters/presence/avatar_manager.h"
 #include "engine/object/component_type.h"
+#include "engine/render/flat/layout.h"
 #include "state/avatar/avatar_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/layout/above_head.h"
@@ -50,16 +51,19 @@ void FriendLocatorWidget::ShowStanding(PlayerStanding now) {
     UpdateView();
 }
 
-static std::string InitialOfNickname(const std::string& nickname) {
-    if (nickname.empty()) return "";
-    auto continuesLetter = [](unsigned char byte) { return (byte & 0xC0) == 0x80; };
-    return std::string(nickname.begin(), std::find_if_not(nickname.begin() + 1, nickname.end(), continuesLetter)) + ".";
+// An initial, or the end of a Chinese name: half of those begin alike.
+static std::string ShortNickname(const std::string& nickname) {
+    constexpr char32_t firstIdeograph = 0x2e80;
+    std::u32string letters = gfx::Characters(nickname);
+    if (letters.empty()) return "";
+    if (letters.back() < firstIdeograph) return gfx::Utf8(letters.substr(0, 1)) + ".";
+    return gfx::Utf8(letters.substr(letters.size() - std::min<size_t>(letters.size(), 2)));
 }
 
 void FriendLocatorWidget::UpdateNickname(std::string nickname) {
     constexpr float besideName = 20;
     nameLabel->text = playerLabel->text = nickname;
-    initialLabel->text = InitialOfNickname(nickname);
+    initialLabel->text = ShortNickname(nickname);
     protectMark->position.x = -nameLabel->PrintedSize().x / 2 - besideName;
 }
 

@@ -8,6 +8,7 @@
 #include "protocol/avatar.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/previews/look_views.h"
 
 namespace {
 // Stands beside what waits for a download, as long as that is still wanted: the cell of a list goes on to others.
@@ -26,13 +27,20 @@ static void Download(Ptr<SceneObject> owner, int64_t key, std::string url, HeadH
 
 static Ref<gfx::Image> BuiltInHead(int32_t number) { return ResourceHelper::GetHeadTexture(Format("Head{0}", number)); }
 
+// Of who has sent no picture: the player sees himself as he looks today.
+static Ref<gfx::Image> PlainFace(int64_t avatarID, int32_t number) {
+    auto& data = DataManager::Instance();
+    bool isMine = data.MyAvatar && avatarID == data.MyAvatarID;
+    return isMine ? LookViews::Instance().MyAvatarPicture() : BuiltInHead(number);
+}
+
 void DownloadHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, Action<HeadKind, Ref<gfx::Image>> deliver) {
     if (head && head->HeadId() == UploadedHead)
         return Download(
             owner, avatarID, head->RemoteUrl, [deliver](auto picture) { deliver(HeadKind::Downloaded, picture); });
     ClearComponent<AwaitedHead>(owner);
-    deliver(HeadKind::BuiltIn, BuiltInHead(head ? head->HeadId() : 0));
+    deliver(HeadKind::BuiltIn, PlainFace(avatarID, head ? head->HeadId() : 0));
 }
 
 // Gives the frame's picture. Until a download has come, nobody else's face is seen.
@@ -40,7 +48,7 @@ static Ref<gfx::Image> ShowHead(
     Ptr<SceneObject> owner, int64_t avatarID, Ref<Orvo::AvatarHead> head, HeadHandler show, HeadHandler onDownloaded) {
     auto& data = DataManager::Instance();
     if (data.MyAvatar && avatarID == data.MyAvatarID) head = data.MyAvatar->Head;
-    if (head && head->HeadId() == UploadedHead) show(BuiltInHead(0));
+    if (head && head->HeadId() == UploadedHead) show(PlainFace(avatarID, 0));
     DownloadHead(owner, avatarID, head, [show, onDownloaded](HeadKind kind, Ref<gfx::Image> picture) {
         show(picture);
         if (kind == HeadKind::Downloaded) Call(onDownloaded, picture);

@@ -1,6 +1,6 @@
 // The picture of an avatar in its frame: one of the game's own, or one that the player has uploaded, which comes later.
-// `onDownloaded` hears only of the latter. For the player's own avatar the present head counts, whichever is given;
-// a head that is null shows the picture of those who have chosen none.
+// `onDownloaded` hears only of the latter. For the player's own avatar the present head counts, whichever is given,
+// and in place of the game's own he sees his face. A head that is null is that of those who have chosen none.
 #pragma once
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"

@@ -160,6 +160,11 @@ void LookViews::TakeMegaphonePicture(Look appearenceData) {
     TakePortrait("Megaphone Camera", appearenceData, specialMegaphoneAvatarRT);
 }
 
+Ref<RenderTexture> LookViews::MyAvatarPicture() {
+    if (!myAvatarRT) TakeAvatarPicture(DataManager::Instance().MyAvatar->Appearence, myAvatarRT);
+    return myAvatarRT;
+}
+
 void LookViews::TakeMyAvatarPicture() {
     auto& data = DataManager::Instance();
     TakeAvatarPicture(data.MyAvatar->Appearence, myAvatarRT);
@@ -169,9 +174,9 @@ void LookViews::TakeMyAvatarPicture() {
 
 void LookViews::PrepareResidentAvatarPicture() {
     auto& data = DataManager::Instance();
-    if (!myAvatarRT) TakeAvatarPicture(data.MyAvatar->Appearence, myAvatarRT);
+    auto mine = MyAvatarPicture();
     if (data.IsInMyTown())
-        residentAvatarRT = myAvatarRT;
+        residentAvatarRT = mine;
     else if (!residentAvatarRT)
         TakeAvatarPicture(data.Resident->Appearence, residentAvatarRT);
     currentAvatarRT = residentAvatarRT;

@@ -53,6 +53,7 @@ public:
     Ref<RenderTexture> specialMegaphoneAvatarRT;
 
     void TakeAvatarPicture(Look appearenceData, Ref<RenderTexture>& profileRT); // over the old one, or into a new one
+    Ref<RenderTexture> MyAvatarPicture();                                       // takes it when there is none
     void TakeMyAvatarPicture();          // after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
     void PrepareResidentAvatarPicture(); // takes those that are missing
     void TakeMegaphonePicture(Look appearenceData);

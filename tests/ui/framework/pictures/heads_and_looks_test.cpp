@@ -42,9 +42,10 @@ TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
         EXPECT_FALSE(frame->Get<SpriteView>());
     }
     auto mine = NewPicture();
-    me->Head = Of<Orvo::AvatarHead>("'HeadImageId':4");
-    EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, head);
-    EXPECT_EQ(mine->texture, ResourceHelper::GetHeadTexture("Head4"));
+    me->Head = Of<Orvo::AvatarHead>("'HeadImageId':4,'HeadImageFrameId':1");
+    EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, /*head=*/nullptr);
+    EXPECT_EQ(mine->Find("Frame")->Get<TextureView>()->texture, ResourceHelper::GetHeadImageFrameTexture(1));
+    EXPECT_EQ(mine->texture, LookViews::Instance().myAvatarRT) << "he sees himself, and no stranger";
 }
 
 TEST_F(HeadsAndLooksTest, AnUploadedPictureComesLaterUnlessItsCellShowsSomebodyElseByThen) {
