@@ -97,8 +97,14 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     Tap("Main HUD Widget/Camera");
     WaitUntil("nothing covers the picture", [] { return !Shows("Tap the pond"); });
     Back();
+    BringCameraTo(Thing(IdentifierType::House).Object()->WorldPosition());
+    Play(1);
+    EXPECT_FALSE(Shows("Tap the pond")) << "he looks at something else";
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
+    WaitUntil("the standings", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });
+    Play(0.1f);
+    EXPECT_NE(Spot("Pond Fishing Best Widget/Time/Label").Object()->Get<TextLabel>()->text, "") << "while it opens";
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
     Play(1);
     Moment("a fish comes");

@@ -6,6 +6,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
+#include "engine/physics/collider.h"
 #include "foundation/math/random.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -18,6 +19,7 @@
 #include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/objects/ground_casts.h"
 #include "world/scene/ground.h"
 
@@ -37,11 +39,19 @@ void FloatingPondMessage::Start() {
     tickets->FxChangedAt.Subscribe(this, [this](auto) { UpdatePondFishingAuto(/*forced=*/false); });
 }
 
-// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture.
+static bool LooksAtPond() {
+    constexpr float Beyond = 4; // the area in which the player's figure is prompted
+    auto ground = GameManager->Scene->GetGround();
+    if (!ground || !ground->pond) return true;
+    Vec3 away = GameManager->Scene->CameraController->GetLookAtPos() - ground->pond->WorldPosition();
+    return Length(Vec2{away.x, away.z}) < ground->pond->Get<SphereCollider>()->radius + Beyond;
+}
+
+// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture, or has panned to his fields.
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();
-    content->SetActive(ui.GetCurrentState() == UIState::PondFishing || !ui.IsAllowGivingUp());
+    content->SetActive(ui.GetCurrentState() == UIState::PondFishing || (!ui.IsAllowGivingUp() && LooksAtPond()));
 }
 
 void FloatingPondMessage::OnDisable() {

@@ -72,7 +72,7 @@ void AttendanceBasicView::ShowMissedDays() {
                      mine->LastAttendDayNo < int(Count(eventData->Data->DayList));
     supplyView->SetActive(isOffered);
     if (!isOffered) return;
-    missed->text = std::to_string(missedDays);
+    missed->text = StringUtil::GetUIString("Event_Missed", std::to_string(missedDays));
     suppliesLeft->text = StringUtil::GetUIString("Event_SupplyLeft", std::to_string(mine->RemainExtraCount));
     if (mine->RemainExtraCount > 0)
         supplyPrice->Set(TItem::Crystals(CostOfMissedDay()));

@@ -20,7 +20,7 @@ private:
     int CostOfMissedDay() const; // crystals
 
     Child<TTimer> refreshTimer{"Desc/Refresh"};
-    Child<TextLabel> count{"Desc/Count"}, missed{"Supply/Missed/Count"}, suppliesLeft{"Supply/Left"};
+    Child<TextLabel> count{"Desc/Count"}, missed{"Supply/Missed"}, suppliesLeft{"Supply/Left"};
     Child<SceneObject> supplyView{"Supply"};
     Child<PriceView> supplyPrice{"Supply/Button"};
     Child<TButtonEnabler> supplyEnabler{"Supply/Button"};

@@ -19,6 +19,7 @@ void GlobalEventWidget::OnSetupView() { Own(waitPanel->Bind(requests->Lock.AsStr
 void GlobalEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 
 void GlobalEventWidget::OnUpdateView() {
+    ShowTimeLeft();
     advert->SetActive(isADMode);
     tabBar->SetActive(!isADMode);
     personalView->SetActive(false);
@@ -40,12 +41,13 @@ DateTime GlobalEventWidget::LastsUntil() const {
 }
 
 void GlobalEventWidget::OnUpdateState() {
-    TimeSpan left = LastsUntil() - ServerClock->Now();
-    if (left.ticks <= 0) {
-        if (isADMode) return OnClickClose();
-        return CloseWith(isCollectRewardMode ? "WorldAction_ExpireEvent" : "WorldAction_EndAt_Progress");
-    }
-    std::string text = StringUtil::GetShortTimeSpanString(left);
+    if (ServerClock->Now() < LastsUntil()) return ShowTimeLeft();
+    if (isADMode) return OnClickClose();
+    CloseWith(isCollectRewardMode ? "WorldAction_ExpireEvent" : "WorldAction_EndAt_Progress");
+}
+
+void GlobalEventWidget::ShowTimeLeft() {
+    std::string text = StringUtil::GetShortTimeSpanString(LastsUntil() - ServerClock->Now());
     timeLabel->text = isADMode ? StringUtil::GetUIString("Event_Start_In", text) : text;
     timeIcon->spriteName = IsSendExpired() ? "IcGift" : "IcClock";
 }

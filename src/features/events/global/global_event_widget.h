@@ -30,6 +30,7 @@ protected:
 
 private:
     void ShowADImage();
+    void ShowTimeLeft();
     void ShowTab();
     DateTime LastsUntil() const; // what the present mode waits for
     void CloseWith(const std::string& alertKey);

@@ -27,6 +27,7 @@ void PondFishingBestWidget::OnSetupView() {
 
 void PondFishingBestWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();
+    ShowTimeLeft();
     auto record = MyPondRecord();
     if (!record) return;
     std::ranges::sort(record->FishSizeList, std::greater());
@@ -76,6 +77,10 @@ void BestCatchesPlace::OnLanded() {
 
 void PondFishingBestWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
+    ShowTimeLeft();
+}
+
+void PondFishingBestWidget::ShowTimeLeft() {
     auto town = DataManager::Instance().Town;
     if (!town || !town->PondFishing->IsStarted() || !pondFishingTime) return;
     TimeSpan remaining = ContestOnScreen()->WillCloseAt - ServerClock->Now();

@@ -23,6 +23,7 @@ protected:
 
 private:
     void ShowRank();
+    void ShowTimeLeft();
 
     Child<TextLabel> rankLabel{"Child/Rank/Weight/Contest-Rank"}, weightLabel{"Child/Rank/Weight/Weight-Value"};
     Child<SpriteView> crown{"Child/Rank/Weight/Icon-Rank"};
