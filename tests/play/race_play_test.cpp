@@ -1,6 +1,7 @@
 // The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/race/race_order_words.h"
+#include "jobs/session/scene_helper.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -12,6 +13,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/town/town_data.h"
 #include "world/creatures/animal_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -36,7 +38,7 @@ AUDIT(Race) {
 class RacePlay : public PlayTest {
 protected:
     void StartOnRaceDay() {
-        StartGrown();
+        StartGrown([] { Rules::MyTown().TownRefList.push_back(hills); });
         WaitUntilCalm();
         LeaveScreens();
         TimeSpan into;
@@ -47,6 +49,7 @@ protected:
             LeaveScreens();
         }
     }
+    static constexpr int32_t hills = 2;
     static constexpr int64_t mate = 1000000000000020001;
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
@@ -86,8 +89,11 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     Moment("at work");
     LeaveScreens();
     Moment("the tip counts along");
-    Visit(Rules::Neighbours[0]);
-    Visit(player);
+    for (const int32_t home = Data().Town->TownRefID; int32_t area : {hills, home}) {
+        SceneHelper::SwitchTown(area, nullptr);
+        WaitUntil("he is there", [=] { return Data().Town->TownRefID == area; });
+        WaitUntilCalm();
+    }
     EXPECT_TRUE(TipIconManager::Instance().Tips.at(Blueprint::TipIconType::GuildRace).Active);
     LogInAgain();
     LeaveScreens();

@@ -137,7 +137,10 @@ TEST_F(GuildDataTest, TheScoreBarReachesToTheNextRewardOfTheLeague) {
     AddRow<Blueprint::GuildRacePointReward>(1, "'RacePoint':500");
     AddRow<Blueprint::GuildRacePointReward>(2, "'RacePoint':1200,'LeagueLimit':3");
     AddRow<Blueprint::GuildRacePointReward>(3, "'RacePoint':1500,'LeagueLimit':2");
+    race->SetGuildRace(New<GuildRace>());
+    EXPECT_EQ(race->League(), 1) << "one that has none yet";
     race->SetGuildRace(Of<GuildRace>("'LeagueRef':2,'Score':5000"));
+    EXPECT_EQ(race->League(), 2);
     race->SetGuildRaceInfo(ListOf<GuildRaceInfo>({"'GuildId':6,'Score':1000"}), noon);
     EXPECT_EQ(race->GetMaxValueInRace(), 850);
     race->RaceInfoList.push_back(Of<GuildRaceInfo>("'GuildId':5,'Score':10"));
