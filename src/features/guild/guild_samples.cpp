@@ -57,7 +57,7 @@ template<class Guild> static Ref<Guild> SampleGuild() {
     guild->GuildLv = 3;
     guild->GuildExp = 420;
     guild->Name = "Plum Blossom";
-    guild->Promotion = "Tea, plums and a helping hand for everybody.";
+    guild->Promotion = "Tea, plums and a helping hand.";
     guild->Tag = "PLUM1";
     guild->Emblem = SampleEmblem(3);
     guild->ChatLangCode = "en";
