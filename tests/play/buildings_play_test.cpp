@@ -107,6 +107,18 @@ TEST_F(HomePlayOutdoors, WhoKeepsLookingAtTheMaterialsIsMadeAnOffer) {
     LeaveScreens();
 }
 
+TEST_F(HomePlayOutdoors, AnUpgradeWhoseMaterialsCouldNotBeBoughtIsNotOrdered) {
+    StartAtLevel(6, [] { SetCrystals(0); });
+    service->Fail("HouseUpgradeReq", Fault::Parse("BadHouseGrade")); // by whose error the request would be noticed
+    Choose(house);
+    Choose(ActionButtonID::HouseUpgrade);
+    Choose("Building Upgrade Widget/Button");
+    Tap("Requirement/Crystal");
+    Choose("Requirement/Crystal");
+    EXPECT_EQ(TakeErrors(), Texts());
+    LeaveScreens();
+}
+
 TEST_F(HomePlayOutdoors, AClosedShopTellsWhatItWaitsFor) {
     StartAtLevel(5);
     Choose(Thing(IdentifierType::Shop, ClosedFurnitureShop));

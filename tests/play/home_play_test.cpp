@@ -1,5 +1,6 @@
 // Furnishing the house.
 #include "characters/players/player_character.h"
+#include "core/locale/number_extensions.h"
 #include "core/resources/layer_def.h"
 #include "engine/render/light.h"
 #include "engine/ui/element.h"
@@ -79,6 +80,8 @@ AUDIT(Room) {
     compare(IdentifierType::Linoleum, room.LinoleumList, kept.LinoleumList);
     compare(IdentifierType::Partition, room.PartitionList, kept.PartitionList);
     if (!isShown) return;
+    if (auto points = Spot("Main HUD Widget/InteriorPoint/Rate").Object())
+        audit.Same("the room's points on the HUD", points->Get<TextLabel>()->text, ToNumberString(kept.InteriorPoint));
     InteriorManager::Instance().Find<HouseInteriorController>()->GetSceneObject()->ForEach([&](SceneObject& part) {
         using enum IdentifierType;
         auto piece = part.Get<Identity>();
@@ -168,18 +171,20 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     Moment("no room here");
     Tap(GridPos(1, -2));
     Tap(place);
-    WaitUntil(
-        "the points are counted up", [] { return Spot("Tooltip House").Object() && Shows("60"); }, /*seconds=*/2);
+    const Spot points = "Tooltip House/Label";
+    auto isCounted = [=] { return points.Object() && points.Object()->Get<TextLabel>()->text == "60"; };
+    WaitUntil("the points are counted up", isCounted, /*seconds=*/2);
     Moment("the points");
     WaitUntilCalm();
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
     EXPECT_EQ(Stored(Bed), 0);
     EXPECT_EQ(Data().MyHouse->InteriorPoint, 60);
+    EXPECT_EQ(Spot("Main HUD Widget/Coin").AimToTouch().obstacle, "") << "the money is in view again";
 
-    PullOut(Closet, GridPos(2, 1));
+    PullOut(Closet, GridPos(3, 1)); // the finger meets the wall above its cell 2, 2
     for (int quarters = 0; quarters < 3; ++quarters) Choose(rotate);
     Choose(place);
-    EXPECT_EQ(WhereIs(Closet), "2,1,0 East");
+    EXPECT_EQ(WhereIs(Closet), "2,2,0 East");
     CloseCatalogue();
 
     Choose(Thing(IdentifierType::Furniture, Bed));

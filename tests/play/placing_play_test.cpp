@@ -183,7 +183,13 @@ TEST_F(PlacingPlay, WhatStandsIsMovedPutBackAndStored) {
 
 TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtOnce) {
     enum Shape { Straight = 2, End = 4 };
-    Start();
+    constexpr int32_t otherArea = 2, pieceThere = 900;
+    Start([] {
+        using namespace Rules;
+        MyTown().TownRefList.push_back(otherArea);
+        Add(MyTown().FieldDecoList,
+            Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));
+    });
     DragFromCatalogue(Storage, StonePath, lawn);
     for (int piece = 0; piece < 3; ++piece) Confirm();
     Moment("the next piece");
@@ -209,6 +215,7 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     Tap(Labelled("Yes"));
     WaitUntilCalm();
     EXPECT_EQ(Stored(StonePath), 8);
+    EXPECT_TRUE(Data().FieldDecos.contains(pieceThere));
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }
 

@@ -1,9 +1,10 @@
 #include "features/collections/furniture_category_widget.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "requests/town/interior_requests.h"
 
 COMPONENT(FurnitureCategoryWidget, SetCollectionWidget)
 
 void FurnitureCategoryWidget::SendReward(int32_t setRef, Ref<GOAction<>> next) const {
-    NetworkHelper::SendFurnitureCollectionReward(setRef, next);
+    NetworkHelper::SendFurnitureCollectionReward(setRef)->OnSuccess([next] { next->Do(); });
 }

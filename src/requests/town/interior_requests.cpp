@@ -22,7 +22,7 @@ static void WarnAndRestoreFurniture(Ref<Record> ack, AnswerJobs&) {
     PushWarning(ack);
 }
 
-void SendDecoItemAdd(int itemRefId, Ref<GrPos3> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendDecoItemAdd(int itemRefId, Ref<GrPos3> pos, Blueprint::Direction dir) {
     auto req = New<DecoItemAddReq>();
     req->FurnitureRef = itemRefId;
     req->Pos = pos;
@@ -34,7 +34,7 @@ void SendDecoItemAdd(int itemRefId, Ref<GrPos3> pos, Blueprint::Direction dir, R
         jobs.Log(Analytics::OnDecoItemAdd);
         Push(RefreshIndoorCatalogue); // the player may have gone back to it long ago
     };
-    Send<DecoItemAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<DecoItemAddAck>(req, onSuccess);
 }
 
 void SendDecoItemMove(int64_t decoId, Ref<GrPos3> pos, Blueprint::Direction dir) {
@@ -45,7 +45,7 @@ void SendDecoItemMove(int64_t decoId, Ref<GrPos3> pos, Blueprint::Direction dir)
     SendForChanges(req, &DecoItemMoveAck::DecoItemChangeList).Otherwise(WarnAndRestoreFurniture);
 }
 
-void SendDecoItemRemove(int64_t decoId, Action<> nextFun) {
+Ref<NetMessageContext> SendDecoItemRemove(int64_t decoId) {
     auto req = New<DecoItemRemoveReq>();
     req->DecoItemNo = int32_t(decoId);
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -53,33 +53,29 @@ void SendDecoItemRemove(int64_t decoId, Action<> nextFun) {
         jobs.ApplyChanges(ack->DecoItemChangeList, ack->HouseChangeList);
         jobs.Log(Analytics::OnDecoItemRemove);
     };
-    Send<DecoItemRemoveAck>(req, onSuccess).Otherwise(WarnAndRestoreFurniture).Finally(nextFun);
+    return Send<DecoItemRemoveAck>(req, onSuccess).Otherwise(WarnAndRestoreFurniture);
 }
 
-void SendFurnitureCollectionReward(int collectionRefID, Ref<GOAction<>> equipHandler) {
+Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID) {
     auto req = New<FurnitureCollectionRewardCollectReq>();
     req->CollectionRef = collectionRefID;
-    Send<FurnitureCollectionRewardCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<FurnitureCollectionRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->FurnitureCollectionChangeList);
         jobs.Log(Analytics::OnFurnitureCollectionReward, collectionRefID);
-        Push(equipHandler);
     });
 }
 
 // ---- coverings
 
-template<class Ack, class Changes, class Callback>
-static void SendCoverings(Ref<Record> req, Changes Ack::*changes, Callback ackHandler) {
+template<class Ack, class Changes> static Ref<NetMessageContext> SendCoverings(Ref<Record> req, Changes Ack::*changes) {
     auto onSuccess = [=](Ref<Ack> ack, AnswerJobs& jobs) {
         if constexpr (requires { ack->FurnitureChangeList; }) jobs.ApplyAssets(ack->FurnitureChangeList);
         jobs.ApplyChanges((*ack).*changes);
-        Push(ackHandler);
         Push(RefreshIndoorCatalogue);
     };
-    Send<Ack>(req, onSuccess).Otherwise([=](auto ack, auto&) {
+    return Send<Ack>(req, onSuccess).Otherwise([](auto ack, auto&) {
         Push(Jobs::ShowCoveringsAsKept);
-        Push(ackHandler);
         PushWarning(ack);
     });
 }
@@ -90,50 +86,50 @@ template<class Req> static Ref<Req> NewCoveringRequest(int furnitureRef) {
     return req;
 }
 
-void SendLinoleumReplace(List<Ref<Linoleum>> linoleumList, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendLinoleumReplace(List<Ref<Linoleum>> linoleumList) {
     auto req = New<LinoleumReplaceReq>();
     req->LinoleumList = linoleumList;
-    SendCoverings(req, &LinoleumReplaceAck::LinoleumChangeList, ackHandler);
+    return SendCoverings(req, &LinoleumReplaceAck::LinoleumChangeList);
 }
 
-void SendWallpaperReplace(List<Ref<WallPaper>> wallPaperList, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendWallpaperReplace(List<Ref<WallPaper>> wallPaperList) {
     auto req = New<WallPaperReplaceReq>();
     req->WallPaperList = wallPaperList;
-    SendCoverings(req, &WallPaperReplaceAck::WallPaperChangeList, ackHandler);
+    return SendCoverings(req, &WallPaperReplaceAck::WallPaperChangeList);
 }
 
-void SendPartitionReplace(List<Ref<Partition>> partitionList, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendPartitionReplace(List<Ref<Partition>> partitionList) {
     auto req = New<PartitionReplaceReq>();
     req->PartitionList = partitionList;
-    SendCoverings(req, &PartitionReplaceAck::PartitionChangeList, ackHandler);
+    return SendCoverings(req, &PartitionReplaceAck::PartitionChangeList);
 }
 
-void SendLinoleumAddAll(int linoleumRef, Action<> ackHandler) {
+Ref<NetMessageContext> SendLinoleumAddAll(int linoleumRef) {
     auto req = NewCoveringRequest<LinoleumAddAllReq>(linoleumRef);
-    SendCoverings(req, &LinoleumAddAllAck::LinoleumChangeList, ackHandler);
+    return SendCoverings(req, &LinoleumAddAllAck::LinoleumChangeList);
 }
 
-void SendWallPaperAddAll(int wallpaperRef, Action<> ackHandler) {
+Ref<NetMessageContext> SendWallPaperAddAll(int wallpaperRef) {
     auto req = NewCoveringRequest<WallPaperAddAllReq>(wallpaperRef);
-    SendCoverings(req, &WallPaperAddAllAck::WallPaperChangeList, ackHandler);
+    return SendCoverings(req, &WallPaperAddAllAck::WallPaperChangeList);
 }
 
-void SendLinoleumRemoveByRef(int linoleumRef, Action<> ackHandler) {
+Ref<NetMessageContext> SendLinoleumRemoveByRef(int linoleumRef) {
     auto req = NewCoveringRequest<LinoleumRemoveByRefReq>(linoleumRef);
-    SendCoverings(req, &LinoleumRemoveByRefAck::LinoleumChangeList, ackHandler);
+    return SendCoverings(req, &LinoleumRemoveByRefAck::LinoleumChangeList);
 }
 
-void SendWallPaperRemoveByRef(int wallpaperRef, Action<> ackHandler) {
+Ref<NetMessageContext> SendWallPaperRemoveByRef(int wallpaperRef) {
     auto req = NewCoveringRequest<WallPaperRemoveByRefReq>(wallpaperRef);
-    SendCoverings(req, &WallPaperRemoveByRefAck::WallPaperChangeList, ackHandler);
+    return SendCoverings(req, &WallPaperRemoveByRefAck::WallPaperChangeList);
 }
 
-void SendPartitionRemoveByRef(int partitionRef, Action<> ackHandler) {
+Ref<NetMessageContext> SendPartitionRemoveByRef(int partitionRef) {
     auto req = NewCoveringRequest<PartitionRemoveByRefReq>(partitionRef);
-    SendCoverings(req, &PartitionRemoveByRefAck::PartitionChangeList, ackHandler);
+    return SendCoverings(req, &PartitionRemoveByRefAck::PartitionChangeList);
 }
 
-void SendHouseInteriorRemoveAll(Action<> ackHandler) {
-    SendCoverings(New<HouseInteriorRemoveAllReq>(), &HouseInteriorRemoveAllAck::HouseChangeList, ackHandler);
+Ref<NetMessageContext> SendHouseInteriorRemoveAll() {
+    return SendCoverings(New<HouseInteriorRemoveAllReq>(), &HouseInteriorRemoveAllAck::HouseChangeList);
 }
 }

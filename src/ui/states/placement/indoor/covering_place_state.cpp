@@ -120,8 +120,8 @@ void CoveringPlaceState::ShowBar() {
 
 // ---- the request
 
-void CoveringPlaceState::SendReplace(std::vector<Covered> slots, Ref<GOAction<>> afterAnswer) const {
-    auto send = [&]<class Entry>(void (*request)(List<Ref<Entry>>, Ref<GOAction<>>)) {
+Ref<NetMessageContext> CoveringPlaceState::SendReplace(std::vector<Covered> slots) const {
+    auto send = [&]<class Entry>(Ref<NetMessageContext> (*request)(List<Ref<Entry>>)) {
         auto entries = New<List<Ref<Entry>>>();
         for (auto& slot : slots) {
             auto entry = New<Entry>();
@@ -129,12 +129,9 @@ void CoveringPlaceState::SendReplace(std::vector<Covered> slots, Ref<GOAction<>>
             entry->FurnitureRef = slot.furnitureRef;
             entries.push_back(entry);
         }
-        request(entries, afterAnswer);
+        return request(entries);
     };
-    if (Is(Blueprint::FurnitureType::Linoleum))
-        send(NetworkHelper::SendLinoleumReplace);
-    else if (Is(Blueprint::FurnitureType::Wallpaper))
-        send(NetworkHelper::SendWallpaperReplace);
-    else
-        send(NetworkHelper::SendPartitionReplace);
+    if (Is(Blueprint::FurnitureType::Linoleum)) return send(NetworkHelper::SendLinoleumReplace);
+    if (Is(Blueprint::FurnitureType::Wallpaper)) return send(NetworkHelper::SendWallpaperReplace);
+    return send(NetworkHelper::SendPartitionReplace);
 }

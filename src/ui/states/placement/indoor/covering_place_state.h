@@ -25,7 +25,7 @@ protected:
     bool Is(Blueprint::FurnitureType type) const;
     RoomLayout::Slots Slots() const; // of its kind
     int SlotBelow() const;           // 0: there is none
-    void SendReplace(std::vector<Covered> slots, Ref<GOAction<>> afterAnswer) const;
+    Ref<NetMessageContext> SendReplace(std::vector<Covered> slots) const;
     void ShowBar();
 
     void OnDraggedTo(const RayHit& hit) final;

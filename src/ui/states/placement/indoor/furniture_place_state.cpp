@@ -107,9 +107,24 @@ bool FurniturePlaceState::CanStand(GridRect cells, float height, float& standsAt
            Layout().Contains(cells.xMax, cells.yMax); // the doormat stays free
 }
 
+// Where the finger points into a wall, the piece stands at it.
+void FurniturePlaceState::KeepWithinWalls() {
+    const int reach = Layout().reach;
+    const GridRect rect = posData.Cells();
+    auto inwards = [=](int first, int last) { return std::max(-reach - first, 0) + std::min(reach - last, 0); };
+    auto clamped = [=](float middle, int cells) {
+        float room = std::max(float(reach) + 0.5f - float(cells) / 2, 0.f);
+        return std::clamp(middle, -room, room);
+    };
+    auto [x, y] = posData.GridPos;
+    posData.SetGridPos({x + inwards(rect.xMin, rect.xMax), y + inwards(rect.yMin, rect.yMax)});
+    posData.SetPlacePos({clamped(posData.PlacePos.x, rect.xMax - rect.xMin + 1),
+        clamped(posData.PlacePos.y, rect.yMax - rect.yMin + 1)});
+}
+
 void FurniturePlaceState::UpdatePos() {
     auto& grids = GridSystem::Instance();
-    if (IsWallPiece()) SnapToWall();
+    IsWallPiece() ? SnapToWall() : KeepWithinWalls();
     GridRect rect = posData.Cells();
     checkHeight = 0;
     if (IsWallPiece())

@@ -51,6 +51,7 @@ private:
     bool IsWallPiece() const;
     float StackHeight() const;
     void HangAt(float height);
+    void KeepWithinWalls();
     void UpdatePos(); // tests posData, and shows pieces and previews there
 
     Ref<FurnitureController> targetCtrl;

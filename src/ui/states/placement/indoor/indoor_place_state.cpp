@@ -6,6 +6,7 @@
 #include "engine/render/camera.h"
 #include "features/placement/indoor_buttons.h"
 #include "foundation/math/math_functions.h"
+#include "net/net_message_context.h"
 #include "protocol/town.h"
 #include "state/data_manager.h"
 #include "state/town/house_data.h"
@@ -35,10 +36,10 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
     return preview;
 }
 
-Ref<GOAction<>> IndoorPlaceState::WaitForAnswer(Action<> followUp) {
+void IndoorPlaceState::WaitFor(Ref<NetMessageContext> request, Action<> followUp) {
     awaitsAnswer = true;
     auto showWayOut = [self = Ptr(this)] { self->ShowMoveIndoor({.isWaiting = true}); };
-    return GOAction<>::New(GetUIStateHostage())->OnLive(AwaitAnswer(showWayOut, followUp));
+    request->Then(GetUIStateHostage(), Action<>(AwaitAnswer(showWayOut, followUp)));
 }
 
 void IndoorPlaceState::BeginEditing(bool editsCoverings) {
@@ -53,7 +54,10 @@ void IndoorPlaceState::EndEdit() {
     if (!placeButtonMode) UIManager::Instance().ChangeToBasicState();
 }
 
-void IndoorPlaceState::ShowCatalogue() { UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>()); }
+void IndoorPlaceState::ShowCatalogue() {
+    StateSteps::ShrinkHudBottom(/*expandOthers=*/true); // as when it was opened
+    UIManager::Instance().ChangeState(New<UIStatePlaceIndoorReady>());
+}
 
 // ---- touches
 

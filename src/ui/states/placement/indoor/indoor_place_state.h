@@ -1,9 +1,9 @@
 #pragma once
-#include "foundation/go_action.h"
 #include "state/town/room_layout.h"
 #include "ui/states/placement/ui_state_place_base.h"
 
 class HouseInteriorController;
+class NetMessageContext;
 class PlacementCubeGrid;
 struct RayHit;
 
@@ -29,8 +29,8 @@ protected:
     // A touch beside what is held has ended. `began` is what it began on, and may be nothing.
     virtual void OnTouchedBeside(Ptr<SceneObject> began, Ray ray, bool isTap) = 0;
 
-    // Binds what follows the answer to the state. Touches only move the camera until then, and who has waited long may leave.
-    Ref<GOAction<>> WaitForAnswer(Action<> followUp);
+    // Touches only move the camera until the answer, which `followUp` follows, and who has waited long may leave.
+    void WaitFor(Ref<NetMessageContext> request, Action<> followUp);
     void BeginEditing(bool editsCoverings); // for the states that pick things up: the buttons of that mode
     void EndEdit();                         // to the basic state, unless the HUD's button has begun the mode
     static void ShowCatalogue();            // the state in which nothing is held

@@ -35,7 +35,7 @@ void UIStatePlaceIndoor::OkPlace() {
         ShowCatalogue();
     };
     auto held = InHand().front();
-    NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction, WaitForAnswer(afterAnswer));
+    WaitFor(NetworkHelper::SendDecoItemAdd(targetRefId, held.Pos(), held.place.Direction), afterAnswer);
     PuffOfDust();
     LetGo();
 }

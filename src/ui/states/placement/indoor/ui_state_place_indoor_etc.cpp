@@ -19,16 +19,16 @@ void UIStatePlaceIndoorEtc::Enter() {
 void UIStatePlaceIndoorEtc::OkPlace() {
     if (awaitsAnswer || !isPlaceable) return;
     lastGridPos = posData.GridPos;
-    SendReplace({{SlotBelow(), furnitureRef->ID}}, WaitForAnswer([self = Ptr(this)] { self->SetAutoNextPlace(); }));
+    WaitFor(SendReplace({{SlotBelow(), furnitureRef->ID}}), [self = Ptr(this)] { self->SetAutoNextPlace(); });
 }
 
 void UIStatePlaceIndoorEtc::FillLinoleum() {
-    NetworkHelper::SendLinoleumAddAll(furnitureRef->ID, nullptr);
+    NetworkHelper::SendLinoleumAddAll(furnitureRef->ID);
     ShowCatalogue();
 }
 
 void UIStatePlaceIndoorEtc::FillWallPaper() {
-    NetworkHelper::SendWallPaperAddAll(furnitureRef->ID, nullptr);
+    NetworkHelper::SendWallPaperAddAll(furnitureRef->ID);
     ShowCatalogue();
 }
 

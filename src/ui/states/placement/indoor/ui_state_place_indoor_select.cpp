@@ -79,6 +79,6 @@ void UIStatePlaceIndoorSelect::RetrievalProp() {
     InstanceID piece = targetInstance;
     LetGo();
     FurnitureManager::Instance().Despawn(piece);
-    NetworkHelper::SendDecoItemRemove(piece.No, ReportOfPoints());
+    NetworkHelper::SendDecoItemRemove(piece.No)->Then(ReportOfPoints());
     EndEdit();
 }

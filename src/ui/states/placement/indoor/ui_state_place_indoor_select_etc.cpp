@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
+#include "net/net_message_context.h"
 #include "protocol/interior.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -76,9 +77,9 @@ void UIStatePlaceIndoorSelectEtc::BareOldSlot() {
         Room()->SetWallpaperBySlot(OldSlot(), HousesOwn);
 }
 
-// An answer may show the room anew from the model, and by then the player may hold the next covering.
-Ref<GOAction<>> UIStatePlaceIndoorSelectEtc::KeepingHeldSlotBare() {
-    return GOAction<>::New(GetUIStateHostage())->OnLive([self = Ptr(this)] {
+// Its answer may show the room anew from the model, and by then the player may hold the next covering.
+void UIStatePlaceIndoorSelectEtc::KeepHeldSlotBareAfter(Ref<NetMessageContext> request) {
+    request->Then(GetUIStateHostage(), [self = Ptr(this)] {
         if (self->IsHolding()) self->BareOldSlot();
     });
 }
@@ -88,7 +89,7 @@ Ref<GOAction<>> UIStatePlaceIndoorSelectEtc::KeepingHeldSlotBare() {
 void UIStatePlaceIndoorSelectEtc::SetPlaceProp() {
     if (!IsHolding()) return;
     if (!isPlaceable || SlotBelow() == OldSlot()) return ResetPlaceProp();
-    SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}, KeepingHeldSlotBare());
+    KeepHeldSlotBareAfter(SendReplace({{SlotBelow(), furnitureRef->ID}, {OldSlot(), 0}}));
     LetGo();
 }
 
@@ -112,7 +113,7 @@ void UIStatePlaceIndoorSelectEtc::CancelPlace() {
 
 void UIStatePlaceIndoorSelectEtc::RetrievalProp() {
     if (!IsHolding()) return;
-    SendReplace({{OldSlot(), 0}}, KeepingHeldSlotBare());
+    KeepHeldSlotBareAfter(SendReplace({{OldSlot(), 0}}));
     LetGo();
 }
 
@@ -125,11 +126,9 @@ void UIStatePlaceIndoorSelectEtc::RetrievalAllProp() {
 }
 
 void UIStatePlaceIndoorSelectEtc::RemoveEverywhere() {
-    if (Is(Blueprint::FurnitureType::Partition))
-        NetworkHelper::SendPartitionRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
-    else if (Is(Blueprint::FurnitureType::Linoleum))
-        NetworkHelper::SendLinoleumRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
-    else
-        NetworkHelper::SendWallPaperRemoveByRef(furnitureRef->ID, KeepingHeldSlotBare()->ToAction());
+    auto send = Is(Blueprint::FurnitureType::Partition)  ? NetworkHelper::SendPartitionRemoveByRef
+                : Is(Blueprint::FurnitureType::Linoleum) ? NetworkHelper::SendLinoleumRemoveByRef
+                                                         : NetworkHelper::SendWallPaperRemoveByRef;
+    KeepHeldSlotBareAfter(send(furnitureRef->ID));
     LetGo();
 }

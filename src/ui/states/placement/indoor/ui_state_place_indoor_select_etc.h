@@ -21,7 +21,7 @@ private:
     Ptr<Identity> CoveringUnder(Ray ray) const; // null: none that the player may pick up
     void SelectPlaceTarget(InstanceID slot, int32_t refID);
     void BareOldSlot();
-    Ref<GOAction<>> KeepingHeldSlotBare(); // for after an answer
+    void KeepHeldSlotBareAfter(Ref<NetMessageContext> request);
     void SetPlaceProp();
     void ResetPlaceProp();
     void RemoveEverywhere();
