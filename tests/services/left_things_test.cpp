@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "net/login_contexts.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/constant.h"
@@ -288,12 +289,12 @@ TEST_F(LeftThingsClientTest, WhatTheGuestLeavesLiesInTheTownOnceItIsAnswered) {
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(rosa, 1, false));
     ASSERT_TRUE(Until([] { return !DataManager::Instance().IsInMyTown(); }) && ReachesTown());
     Texts results;
-    auto note = [&](auto result) { results.push_back(Name(result)); };
-    NetworkHelper::SendLetterAdd("Hello", Make<GrPos>(3, 4), note);
-    NetworkHelper::SendPackageAdd("For you", wheat, 1, Make<GrPos>(3, 5), note);
-    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 6), note);
+    auto note = [&](std::string result) { results.push_back(result); };
+    NetworkHelper::SendLetterAdd("Hello", Make<GrPos>(3, 4))->Then(note);
+    NetworkHelper::SendPackageAdd("For you", wheat, 1, Make<GrPos>(3, 5))->Then(note);
+    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 6))->Then(note);
     NetworkHelper::SendFriendGiftAdd(Make<GrPos>(3, 7));
-    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 8), note);
+    NetworkHelper::SendPosyAdd(pinkRose, 1, Make<GrPos>(3, 8))->Then(note);
     ASSERT_TRUE(Until([&] { return results.size() == 4; }));
     EXPECT_EQ(results, (Texts{"Success", "Success", "Success", "UnderflowTicket"}));
     EXPECT_EQ(DataManager::Instance().MyAvatar->LetterPaper->LetterPaperCount, 9);

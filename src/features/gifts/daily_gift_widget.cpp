@@ -2,7 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/gifts/sender.h"
-#include "foundation/go_action.h"
+#include "net/net_message_context.h"
 #include "protocol/friend.h"
 #include "requests/social/left_things_requests.h"
 #include "state/data_manager.h"
@@ -26,10 +26,8 @@ void DailyGiftWidget::OnUpdateView() {
 }
 
 void DailyGiftWidget::OnClickOkay() {
-    if (!IsExpanded() || std::exchange(isLocked, true)) return;
-    NetworkHelper::SendFriendGiftCollect(no, senderID, [screen = Ptr(this)](auto) {
-        if (screen) screen->OnClickClose();
-    });
+    if (IsExpanded() && requests->TryLock())
+        NetworkHelper::SendFriendGiftCollect(no, senderID)->Unlock(requests)->Then(object, [SELF] { OnClickClose(); });
 }
 
 void DailyGiftWidget::OnClickInfo() { Sender::ShowProfile(senderID); }

@@ -21,7 +21,6 @@ private:
     int no = 0;
     int64_t senderID = 0;
     Ref<Orvo::FriendGiftDetail> detail;
-    bool isLocked = false;
 
     Child<TextLabel> from{"Child/Who"};
     Child<TItemView> coins{"Child/Coins"};

@@ -1,5 +1,6 @@
 #include "features/gifts/letter_widget.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/mail.h"
 #include "requests/social/letter_requests.h"
 #include "state/avatar/my_avatar_data.h"
@@ -26,10 +27,8 @@ bool LetterWidget::CanSend(const std::string& words) {
     return false;
 }
 
-void LetterWidget::Send(std::string words) {
-    NetworkHelper::SendLetterAdd(words, Leaving::Place(), [screen = Ptr(this)](Orvo::LetterResult result) {
-        if (screen) screen->OnSent(result == Orvo::LetterResult::Success);
-    });
+Ref<NetMessageContext> LetterWidget::Send(std::string words) {
+    return NetworkHelper::SendLetterAdd(words, Leaving::Place());
 }
 
 std::optional<DateTime> LetterWidget::GoesAt() const {
@@ -37,8 +36,4 @@ std::optional<DateTime> LetterWidget::GoesAt() const {
     return letter ? std::optional(letter->RemoveAt) : std::nullopt;
 }
 
-void LetterWidget::Delete() {
-    NetworkHelper::SendLetterRemove(no, [screen = Ptr(this)] {
-        if (screen) screen->OnDeleted();
-    });
-}
+Ref<NetMessageContext> LetterWidget::Delete() { return NetworkHelper::SendLetterRemove(no); }

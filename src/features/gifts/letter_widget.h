@@ -11,9 +11,9 @@ private:
     UILetterType Kind() const override { return UILetterType::Letter; }
     int Stock() const override;
     bool CanSend(const std::string& words) override;
-    void Send(std::string words) override;
+    Ref<NetMessageContext> Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
-    void Delete() override;
+    Ref<NetMessageContext> Delete() override;
 
     int no = 0;
     Child<TextInput> input{"Child/Message/Field"};

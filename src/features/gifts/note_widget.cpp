@@ -6,6 +6,7 @@
 #include "features/gifts/sender.h"
 #include "features/profile/report_widget.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -49,12 +50,12 @@ void NoteWidget::OnChangeMessage() {
 }
 
 void NoteWidget::OnClickOkay() {
-    if (!IsExpanded() || isLocked) return;
+    if (!IsExpanded() || IsSending()) return;
     if (!Leaving::IsPlaceFree()) return Leaving::Guide(Kind());
-    if (!CanSend(input->value)) return;
-    isLocked = true;
-    StartRoutine(CheckAndSend(input->value));
+    if (CanSend(input->value)) StartOnce(checking, CheckAndSend(input->value));
 }
+
+bool NoteWidget::IsSending() const { return checking || requests->IsLocked(); }
 
 Routine NoteWidget::CheckAndSend(std::string words) {
     int64_t code = words.empty() ? 0 : StringUtil::ForbiddenWords; // of spam the service tells nobody
@@ -66,15 +67,8 @@ Routine NoteWidget::CheckAndSend(std::string words) {
                 words = allowed;
             },
             /*isStop=*/true));
-    if (StringUtil::AlertOfForbiddenWords(code))
-        isLocked = false;
-    else
-        Send(words);
-}
-
-void NoteWidget::OnSent(bool successfully) {
-    isLocked = false;
-    if (successfully && IsExpanded()) OnClickClose();
+    if (StringUtil::AlertOfForbiddenWords(code) || !requests->TryLock()) co_return;
+    Send(words)->Unlock(requests)->OnSuccess(object, [SELF] { OnClickClose(); });
 }
 
 // ---- reading
@@ -92,9 +86,7 @@ void NoteWidget::OnUpdateState() {
 }
 
 void NoteWidget::OnClickDelete() {
-    if (!IsExpanded() || isLocked) return;
-    isLocked = true;
-    Delete();
+    if (IsExpanded() && requests->TryLock()) Delete()->Unlock(requests)->Then(object, [SELF] { OnClickClose(); });
 }
 
 void NoteWidget::OnClickInfo() {

@@ -5,6 +5,8 @@
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
+class NetMessageContext;
+
 // What letters and parcels share. A guest writes some words to the owner of the town, and leaves them where he stands; the
 // owner reads them, and may delete, translate or report them, or go and see who wrote them.
 class NoteWidget : public PopupBaseType1 {
@@ -13,7 +15,7 @@ public:
 
     void OnClickOkay(); // sends it. The screen closes when that has succeeded
     void OnChangeMessage();
-    void OnClickDelete();
+    virtual void OnClickDelete();
     void OnClickInfo();
     void OnClickVisit();
     void OnClickToolTip();
@@ -35,22 +37,20 @@ protected:
     virtual UILetterType Kind() const = 0;
     virtual int Stock() const = 0;                      // of what each costs, as paper or stamps
     virtual bool CanSend(const std::string& words) = 0; // else it has told the player what is missing
-    virtual void Send(std::string words) = 0;           // ends with OnSent
-    void OnSent(bool successfully);
+    virtual Ref<NetMessageContext> Send(std::string words) = 0;
+    bool IsSending() const;
     virtual std::optional<DateTime> GoesAt() const = 0; // none: it is gone already
-    virtual void Delete() = 0;
-    void OnDeleted() { OnClickClose(); }
+    virtual Ref<NetMessageContext> Delete() = 0;
 
     void OnUpdateView() override;
     void OnUpdateState() override;
-
-    bool isLocked = false; // a request is under way
 
 private:
     void ShowWords(bool translated);
     Routine CheckAndSend(std::string words);
 
     bool isReading = false;
+    Ptr<Running> checking; // the words, before they are sent
     Note note{};
     std::string translation; // empty until it has come
     bool isTranslated = false;

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/storage/storage_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
@@ -55,7 +56,7 @@ void PackageWidget::ShowGoods() {
 // ---- the sender
 
 void PackageWidget::OnClickSelectItem() {
-    if (!IsExpanded() || isLocked) return;
+    if (!IsExpanded() || IsSending()) return;
     childView->SetActive(false);
     WidgetManager::Instance().Show<StorageWidget>([SELF](auto storage) {
         storage->isPackageMode = true;
@@ -81,11 +82,8 @@ bool PackageWidget::CanSend(const std::string&) {
     return goods.itemRef != 0;
 }
 
-void PackageWidget::Send(std::string words) {
-    auto onAnswer = [screen = Ptr(this)](Orvo::PackageResult result) {
-        if (screen) screen->OnSent(result == Orvo::PackageResult::Success);
-    };
-    NetworkHelper::SendPackageAdd(words, goods.itemRef, int16_t(goods.count), Leaving::Place(), onAnswer);
+Ref<NetMessageContext> PackageWidget::Send(std::string words) {
+    return NetworkHelper::SendPackageAdd(words, goods.itemRef, int16_t(goods.count), Leaving::Place());
 }
 
 // ---- the owner of the town
@@ -96,27 +94,19 @@ std::optional<DateTime> PackageWidget::GoesAt() const {
 }
 
 void PackageWidget::OnClickReceive() {
-    if (!IsExpanded() || isLocked || !IsFull()) return;
+    if (!IsExpanded() || !IsFull()) return;
     auto kind = Row<Blueprint::Stuff>(goods.itemRef)->Type;
     if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count))
         return UIManager::Instance().StorageFullOnGUI(kind);
-    isLocked = true;
+    if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(item->object->WorldPosition());
-    NetworkHelper::SendPackageCollect(no, SenderID(), from, GOAction<>::New(object)->OnLive([SELF] {
-        isLocked = false;
-        ShowGoods();
-    }));
+    NetworkHelper::SendPackageCollect(no, SenderID(), from)->Unlock(requests)->Then(object, [SELF] { ShowGoods(); });
 }
 
-void PackageWidget::Delete() {
-    if (!IsFull()) return SendRemoval();
-    isLocked = false;
-    QuestionWidget::Ask(object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { SendRemoval(); });
+void PackageWidget::OnClickDelete() {
+    if (!IsFull() || requests->IsLocked()) return NoteWidget::OnClickDelete();
+    QuestionWidget::Ask(
+        object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { NoteWidget::OnClickDelete(); });
 }
 
-void PackageWidget::SendRemoval() {
-    isLocked = true;
-    NetworkHelper::SendPackageRemove(no, [screen = Ptr(this)] {
-        if (screen) screen->OnDeleted();
-    });
-}
+Ref<NetMessageContext> PackageWidget::Delete() { return NetworkHelper::SendPackageRemove(no); }

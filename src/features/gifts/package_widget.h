@@ -14,6 +14,7 @@ public:
     void OnClickSelectItem();                     // in the storage's screen, which ends with EnableView
     void EnableView(Ref<StorageCellData> chosen); // null: the choice stays as it was
     void OnClickReceive();
+    void OnClickDelete() override; // asks first, when goods would go with it
 
 private:
     void OnUpdateView() override;
@@ -21,10 +22,9 @@ private:
     UILetterType Kind() const override { return UILetterType::Package; }
     int Stock() const override;
     bool CanSend(const std::string& words) override;
-    void Send(std::string words) override;
+    Ref<NetMessageContext> Send(std::string words) override;
     std::optional<DateTime> GoesAt() const override;
-    void Delete() override;
-    void SendRemoval();
+    Ref<NetMessageContext> Delete() override;
     bool IsFull() const; // nobody has taken the goods
 
     int no = 0;

@@ -5,6 +5,7 @@
 #include "features/gifts/leaving.h"
 #include "features/gifts/roses.h"
 #include "features/gifts/sender.h"
+#include "net/net_message_context.h"
 #include "protocol/farm.h"
 #include "requests/social/left_things_requests.h"
 #include "state/town/visiting.h"
@@ -29,7 +30,7 @@ void RoseGiftWidget::OnUpdateView() {
 }
 
 void RoseGiftWidget::OnClickClose() {
-    if (!isLockReq) PopupBaseType1::OnClickClose();
+    if (!requests->IsLocked()) PopupBaseType1::OnClickClose();
 }
 
 // ---- giving
@@ -37,7 +38,7 @@ void RoseGiftWidget::OnClickClose() {
 int RoseGiftWidget::Owned() const { return OwnedRoses(isSelectRedRose ? RedRoseBud : PinkRose); }
 
 void RoseGiftWidget::Choose(bool isRed) {
-    if (!isLockReq && std::exchange(isSelectRedRose, isRed) != isRed) ResetCurTicketCount();
+    if (!requests->IsLocked() && std::exchange(isSelectRedRose, isRed) != isRed) ResetCurTicketCount();
 }
 
 void RoseGiftWidget::ResetCurTicketCount() {
@@ -66,27 +67,24 @@ void RoseGiftWidget::ShowCounts() {
 static constexpr int manyRoses = 100;
 
 void RoseGiftWidget::OnClickPlus100() {
-    if (!isLockReq) count->UpdateValue(std::min(count->value() + manyRoses, Owned()));
+    if (!requests->IsLocked()) count->UpdateValue(std::min(count->value() + manyRoses, Owned()));
 }
 
 void RoseGiftWidget::OnClickMinus100() {
-    if (!isLockReq) count->UpdateValue(std::max(count->value() - manyRoses, 1));
+    if (!requests->IsLocked()) count->UpdateValue(std::max(count->value() - manyRoses, 1));
 }
 
 void RoseGiftWidget::OnClickGiftRose() {
-    if (!IsExpanded() || isLockReq || count->value() < 1) return;
+    if (!IsExpanded() || requests->IsLocked() || count->value() < 1) return;
     if (!Leaving::IsPlaceFree()) return Leaving::Guide(UILetterType::Posy);
-    isLockReq = true;
-    auto onAnswer = [screen = Ptr(this)](Orvo::PosyResult result) {
-        if (!screen) return;
-        screen->isLockReq = false;
-        if (result == Orvo::PosyResult::Success) screen->OnClickClose();
-    };
-    NetworkHelper::SendPosyAdd(isSelectRedRose ? RedRoseBud : PinkRose, count->value(), Leaving::Place(), onAnswer);
+    requests->TryLock();
+    NetworkHelper::SendPosyAdd(isSelectRedRose ? RedRoseBud : PinkRose, count->value(), Leaving::Place())
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { OnClickClose(); });
 }
 
 void RoseGiftWidget::OnClickRoseShop() {
-    if (!isLockReq)
+    if (!requests->IsLocked())
         UIManager::Instance().ShowRoseShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetCurTicketCount(); }));
 }
 
@@ -102,16 +100,13 @@ void RoseGiftWidget::ShowReceived() {
 }
 
 void RoseGiftWidget::OnClickReceive() {
-    if (!IsExpanded() || std::exchange(isLockReq, true)) return;
-    NetworkHelper::SendPosyCollect(no, detail->SenderId, GOAction<>::New(object)->OnLive([SELF] {
-        isLockReq = false;
-        OnClickClose();
-    }));
+    if (!IsExpanded() || !requests->TryLock()) return;
+    NetworkHelper::SendPosyCollect(no, detail->SenderId)->Unlock(requests)->Then(object, [SELF] { OnClickClose(); });
 }
 
 void RoseGiftWidget::OnClickInfo() { Sender::ShowProfile(detail->SenderId); }
 
 void RoseGiftWidget::OnClickVisit() {
-    if (isLockReq) return;
+    if (requests->IsLocked()) return;
     Sender::Visit(detail->SenderId);
 }

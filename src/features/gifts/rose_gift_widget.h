@@ -40,7 +40,6 @@ private:
     int no = 0;
     Ref<Orvo::PosyDetail> detail; // null while he gives
     bool isSelectRedRose = false;
-    bool isLockReq = false; // a request is under way
 
     Child<SceneObject> writeView{"Child/Write"}, readView{"Child/Read"};
     Child<TItemView> pink{"Child/Write/Pink/Slot"}, red{"Child/Write/Red/Slot"};

@@ -4,6 +4,7 @@
 #include "engine/object/component_type.h"
 #include "features/gifts/roses.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
 #include "requests/shops/ticket_purchases.h"
@@ -73,26 +74,24 @@ void RoseExchangeWidget::ShowCounts() {
 }
 
 void RoseExchangeWidget::OnClickPlus() {
-    if (isLockReq || !offer || OwnedRoses(RedRose) < (units + 1) * offer->TicketAmount) return;
+    if (requests->IsLocked() || !offer || OwnedRoses(RedRose) < (units + 1) * offer->TicketAmount) return;
     ++units;
     ShowCounts();
 }
 
 void RoseExchangeWidget::OnClickMinus() {
-    if (isLockReq || units == 0) return;
+    if (requests->IsLocked() || units == 0) return;
     --units;
     ShowCounts();
 }
 
 void RoseExchangeWidget::OnExchangeRose() {
-    if (!IsExpanded() || units == 0 || std::exchange(isLockReq, true)) return;
-    auto onAnswer = GOAction<>::New(object)->OnLive([SELF] {
-        isLockReq = false;
-        ForceUpdateView();
-    });
-    NetworkHelper::SendRoseTicketSell(RedRose, units * offer->TicketAmount, crystalBox, onAnswer);
+    if (!IsExpanded() || units == 0 || !requests->TryLock()) return;
+    NetworkHelper::SendRoseTicketSell(RedRose, units * offer->TicketAmount, crystalBox)
+        ->Unlock(requests)
+        ->Then(object, [SELF] { ForceUpdateView(); });
 }
 
 void RoseExchangeWidget::OnClickClose() {
-    if (!isLockReq) PopupBaseType1::OnClickClose();
+    if (!requests->IsLocked()) PopupBaseType1::OnClickClose();
 }

@@ -40,7 +40,6 @@ private:
 
     Ref<Blueprint::RoseShop> offer; // null: nobody exchanges roses now
     int units = 0;
-    bool isLockReq = false;
 
     Child<TextLabel> guide{"Child/Guide"}, roses{"Child/Roses/Count"}, crystals{"Child/Crystals/Count"};
     Child<SceneObject> crystalBox{"Child/Crystals"};

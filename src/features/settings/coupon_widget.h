@@ -17,5 +17,4 @@ protected:
 private:
     Child<TextInput> uiInput{"Child/Input/Field"};
     Child<TButtonEnabler> okay{"Child/BtnOK"};
-    bool isSent = false;
 };

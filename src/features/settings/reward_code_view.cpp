@@ -1,6 +1,8 @@
 #include "features/settings/reward_code_view.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/chat.h"
 #include "requests/social/gift_requests.h"
 #include "state/session/account_info.h"
 #include "ui/framework/widget_manager.h"
@@ -10,21 +12,20 @@ COMPONENT(RewardCodeView, Component, (), (OnClickRewardCode))
 
 void RewardCodeView::UpdateView() {
     constexpr int OpensAtLevel = 15;
-    isAsking = false; // an answer that got lost is not waited for
     bool isOpen = GameManager->Account->Level >= OpensAtLevel;
     okay->SetActive(isOpen);
     locked->SetActive(!isOpen);
 }
 
 void RewardCodeView::OnClickRewardCode() {
-    if (rewardCodeInput->value.empty() || std::exchange(isAsking, true)) return;
-    auto onAnswer = GOAction<Orvo::NotificationGiftResult>::New(object);
-    NetworkHelper::SendRewardCode(rewardCodeInput->value, onAnswer->OnLive([SELF](auto result) { OnAnswer(result); }));
+    auto requests = WidgetBase::RequestsOf(object);
+    if (rewardCodeInput->value.empty() || !requests->TryLock()) return;
+    auto onAnswer = [SELF](Ref<Orvo::NotificationGiftCollectAck> ack) { OnAnswer(ack->Result); };
+    NetworkHelper::SendRewardCode(rewardCodeInput->value)->Unlock(requests)->Then(object, onAnswer);
 }
 
 void RewardCodeView::OnAnswer(Orvo::NotificationGiftResult result) {
     using enum Orvo::NotificationGiftResult;
-    isAsking = false;
     const char* text = result == Success           ? "RewardCode_Gift_Success"
                        : result == AlreadyRewarded ? "RewardCode_Gift_AlreadyRewarded"
                                                    : "RewardCode_Gift_BadId";

@@ -13,5 +13,4 @@ private:
 
     Child<TextInput> rewardCodeInput{"Input/Field"};
     Child<SceneObject> okay{"OK"}, locked{"OKDisabled"};
-    bool isAsking = false; // the server about a code
 };

@@ -15,8 +15,8 @@ template<class Req> static Ref<Req> NewWillowOrderRequest(int32_t willowOrderRef
     return req;
 }
 
-void SendWillowOrderBuy(int32_t willowOrderRef, Action<> beforeAddLog) {
-    Send<WillowOrderBuyAck>(NewWillowOrderRequest<WillowOrderBuyReq>(willowOrderRef), [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendWillowOrderBuy(int32_t willowOrderRef, Action<> beforeAddLog) {
+    return Send<WillowOrderBuyAck>(NewWillowOrderRequest<WillowOrderBuyReq>(willowOrderRef), [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->WillowOrderChangeList);
         PushIf(beforeAddLog, beforeAddLog);

@@ -3,8 +3,10 @@
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
-void SendWillowOrderBuy(int32_t willowOrderRef, Action<> beforeAddLog);
+Ref<NetMessageContext> SendWillowOrderBuy(int32_t willowOrderRef, Action<> beforeAddLog = nullptr);
 void SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo, Ref<GOAction<>> nextFun); // which follows a success
 void SendWillowOrderExtend(int32_t willowOrderRef);
 void SendWillowOrderDrop(int32_t willowOrderRef);

@@ -71,7 +71,7 @@ void SendRoseTicketBuy(int roseTicketShopRef, Ref<GOAction<>> ackHandler) {
     Send<RoseTicketBuyAck>(req, onSuccess).Finally(ackHandler);
 }
 
-void SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot) {
     auto req = New<RoseTicketSellReq>();
     req->TicketRef = ticketRef;
     req->TicketCount = int16_t(ticketCount);
@@ -80,7 +80,7 @@ void SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot, R
         jobs.AcquireAssets(origin, ack->MoneyChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnRoseTicketSell);
     };
-    Send<RoseTicketSellAck>(req, onSuccess).Finally(next);
+    return Send<RoseTicketSellAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef) {

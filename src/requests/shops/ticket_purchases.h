@@ -12,6 +12,6 @@ void SendTicketShopItemBuy(int itemRef, Ref<GOAction<>> next);
 void SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffType, Action<> next);
 void SendHeartBuy(int heartShopRef, Ref<GOAction<>> ackHandler);
 void SendRoseTicketBuy(int roseTicketShopRef, Ref<GOAction<>> ackHandler);
-void SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot, Ref<GOAction<>> next);
+Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot);
 Ref<NetMessageContext> SendMultiCollectBuy(int multiCollectRef); // starts collecting at once, for a ticket
 }

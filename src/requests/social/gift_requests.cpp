@@ -50,19 +50,18 @@ void SendAdvertFailRewardCollect(int32_t advertRef) {
 
 // ---- gifts
 
-void SendCouponRewardCollect(std::string code, Action<> next) {
+Ref<NetMessageContext> SendCouponRewardCollect(std::string code) {
     auto req = New<CouponRewardCollectReq>();
     req->Code = code;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
         jobs.Log(Analytics::OnCouponRewardCollect, code);
     };
-    Send<CouponRewardCollectAck>(req, onSuccess)
+    return Send<CouponRewardCollectAck>(req, onSuccess)
         .Prohibit(CouponResult::BadCode, "Coupon_Alert_BadCode")
         .Prohibit(CouponResult::ExpiredCode, "Coupon_Alert_ExpiredCode")
         .Prohibit(CouponResult::AlreadyRewardedPack, "Coupon_Alert_AlreadyReward")
-        .Prohibit(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow")
-        .Finally(next);
+        .Prohibit(CouponResult::UnderflowRemainCount, "Coupon_Alert_Underflow");
 }
 
 static void PushGiftAsTried(const std::string& giftID) {
@@ -88,21 +87,19 @@ void SendNotificationReward(std::string giftID) {
     });
 }
 
-void SendRewardCode(std::string code, Ref<GOAction<NotificationGiftResult>> ackHandler) {
+Ref<NetMessageContext> SendRewardCode(std::string code) {
     using enum NotificationGiftResult;
     LCon::Log("领取兑换码 : " + code);
     auto req = New<NotificationGiftCollectReq>();
     req->NotificationGiftId = code;
     auto onSuccess = [](auto ack, auto& jobs) { jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = Vec2{0, 0}; };
-    auto onAnswer = [=](NotificationGiftResult result) {
+    auto trace = [=](Ref<NotificationGiftCollectAck> ack) {
+        auto result = ack->Result;
         if (result == Success || result == AlreadyExpired || result == AlreadyRewarded)
             ZentroAdapter::TraceRewardCode(Name(result), code);
         LCon::Log("兑换码领取返回 RewardCode : {0}  Result : {1}", code, Name(result));
-        ackHandler->Do(result);
     };
-    Send<NotificationGiftCollectAck>(req, onSuccess)
-        .Otherwise([](auto, auto&) {})
-        .Finally(Action<NotificationGiftResult>(onAnswer));
+    return Send<NotificationGiftCollectAck>(req, onSuccess).Otherwise([](auto, auto&) {})->Then(trace);
 }
 
 void SendMarketReviewRewardCollect(MarketType marketType) {

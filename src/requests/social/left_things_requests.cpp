@@ -28,7 +28,7 @@ template<class Screen, class Detail> static void OpenRead(Ref<Detail> detail, Ac
 
 // ---- parcels
 
-void SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> pos, Action<PackageResult> ackHandler) {
+Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> pos) {
     auto req = New<PackageAddReq>();
     req->Text = text;
     req->ItemRef = refID;
@@ -42,14 +42,13 @@ void SendPackageAdd(std::string text, int refID, int16_t itemCount, Ref<GrPos> p
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
     };
-    Send<PackageAddAck>(req, onSuccess) // the screen with what he has written stays
+    return Send<PackageAddAck>(req, onSuccess) // the screen with what he has written stays
         .Inform(PackageResult::OverflowTownPackage, "Alert_OverflowPackage")
         .Inform(PackageResult::BadParentControlMode, "Alert_TakesNoMail")
         .Inform(PackageResult::BadResidentLevel, "Alert_ParcelOwnerLevel")
         .Inform(PackageResult::UnderflowTicket, "Alert_NotEnoughTicket")
         .Inform(PackageResult::UnderflowMaterial, "Alert_NotEnoughGoods")
-        .Prohibit(PackageResult::BadText, "Alert_Filter_Words")
-        .Finally(ackHandler);
+        .Prohibit(PackageResult::BadText, "Alert_Filter_Words");
 }
 
 void SendPackageRead(int packageNo) {
@@ -67,17 +66,17 @@ void SendPackageRead(int packageNo) {
         }));
 }
 
-void SendPackageRemove(int packageNo, Action<> nextFun) {
+Ref<NetMessageContext> SendPackageRemove(int packageNo) {
     auto req = New<PackageRemoveReq>();
     req->PackageNo = packageNo;
     auto onSuccess = [packageNo](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PackageChangeList);
         jobs.Log(Analytics::OnPackageRemove, packageNo);
     };
-    Send<PackageRemoveAck>(req, onSuccess).Ignore(PackageResult::BadPackageNo).Finally(nextFun);
+    return Send<PackageRemoveAck>(req, onSuccess).Ignore(PackageResult::BadPackageNo);
 }
 
-void SendPackageCollect(int packageNo, int64_t senderID, Vec2 from, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 from) {
     auto req = New<PackageItemCollectReq>();
     req->PackageNo = packageNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -85,12 +84,12 @@ void SendPackageCollect(int packageNo, int64_t senderID, Vec2 from, Ref<GOAction
         jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnPackageCollect, senderID, packageNo);
     };
-    Send<PackageItemCollectAck>(req, onSuccess).Finally(nextFun);
+    return Send<PackageItemCollectAck>(req, onSuccess);
 }
 
 // ---- roses
 
-void SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> pos, Action<PosyResult> ackHandler) {
+Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> pos) {
     auto req = New<PosyAddReq>();
     req->TicketRef = ticketRef;
     req->TicketCount = ticketCount;
@@ -103,10 +102,9 @@ void SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> pos, Action<PosyResu
         Push(Leaving::StepBack);
         jobs.Log(Analytics::OnPosyAdd, residentID, ack->PosyChangeList);
     };
-    Send<PosyAddAck>(req, onSuccess)
+    return Send<PosyAddAck>(req, onSuccess)
         .Inform(PosyResult::OverflowPosyCountMax, "RoseGift_Warning_Full")
-        .Inform(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket")
-        .Finally(ackHandler);
+        .Inform(PosyResult::UnderflowTicket, "Alert_NotEnoughTicket");
 }
 
 void SendPosyRead(int posyNo) {
@@ -117,7 +115,7 @@ void SendPosyRead(int posyNo) {
     }).Inform(PosyResult::BadPosyNo, "Alert_GoneMeanwhile");
 }
 
-void SendPosyCollect(int posyNo, int64_t senderID, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendPosyCollect(int posyNo, int64_t senderID) {
     auto req = New<PosyItemCollectReq>();
     req->PosyNo = posyNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -126,7 +124,7 @@ void SendPosyCollect(int posyNo, int64_t senderID, Ref<GOAction<>> nextFun) {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPosyCollect, senderID, posyNo, ack->TicketChangeList);
     };
-    Send<PosyItemCollectAck>(req, onSuccess).Finally(nextFun);
+    return Send<PosyItemCollectAck>(req, onSuccess);
 }
 
 // ---- the gift of the day
@@ -151,7 +149,7 @@ void SendFriendGiftRead(int friendGiftNo) {
     }).Inform(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }
 
-void SendFriendGiftCollect(int friendGiftNo, int64_t senderID, Action<Ref<FriendGiftCollectAck>> ackHandler) {
+Ref<NetMessageContext> SendFriendGiftCollect(int friendGiftNo, int64_t senderID) {
     auto req = New<FriendGiftCollectReq>();
     req->FriendGiftNo = friendGiftNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -160,6 +158,6 @@ void SendFriendGiftCollect(int friendGiftNo, int64_t senderID, Action<Ref<Friend
         jobs.AcquireAssets(player ? FromField(player->object->WorldPosition()) : FromCentre(), ack->MoneyChangeList);
         jobs.Log(Analytics::OnFriendGiftCollect, senderID, friendGiftNo);
     };
-    Send<FriendGiftCollectAck>(req, onSuccess).Finally(ackHandler);
+    return Send<FriendGiftCollectAck>(req, onSuccess);
 }
 }

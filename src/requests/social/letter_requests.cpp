@@ -19,7 +19,7 @@ static void ApplyLetterPaper(Ref<LetterPaperInfo> paper) {
     if (paper) Push([paper] { DataManager::Instance().MyAvatar->LetterPaper = paper; });
 }
 
-void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHandler) {
+Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
     auto req = New<LetterAddReq>();
     req->Text = text;
     req->Pos = pos;
@@ -31,12 +31,11 @@ void SendLetterAdd(std::string text, Ref<GrPos> pos, Action<LetterResult> ackHan
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
-    Send<LetterAddAck>(req, onSuccess) // the screen with what he has written stays
+    return Send<LetterAddAck>(req, onSuccess) // the screen with what he has written stays
         .Inform(LetterResult::OverflowTownLetter, "Alert_OverflowLetter")
         .Inform(LetterResult::UnderflowLetterPaper, "Alert_NoLetterPaper")
         .Inform(LetterResult::BadParentControlMode, "Alert_TakesNoMail")
-        .Prohibit(LetterResult::BadText, "Alert_Filter_Words")
-        .Finally(ackHandler);
+        .Prohibit(LetterResult::BadText, "Alert_Filter_Words");
 }
 
 void SendLetterRead(int letterNo) {
@@ -58,13 +57,13 @@ void SendLetterRead(int letterNo) {
         }));
 }
 
-void SendLetterRemove(int letterNo, Action<> nextFun) {
+Ref<NetMessageContext> SendLetterRemove(int letterNo) {
     auto req = New<LetterRemoveReq>();
     req->LetterNo = letterNo;
-    SendForChanges(req, &LetterRemoveAck::LetterChangeList).Ignore(LetterResult::BadLetterNo).Finally(nextFun);
+    return SendForChanges(req, &LetterRemoveAck::LetterChangeList).Ignore(LetterResult::BadLetterNo);
 }
 
-void SendLetterPaperAddNow(int crystalCost, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendLetterPaperAddNow(int crystalCost) {
     auto req = New<LetterPaperAddNowReq>();
     req->CostCrystal = crystalCost;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -74,6 +73,6 @@ void SendLetterPaperAddNow(int crystalCost, Ref<GOAction<>> nextFun) {
         jobs.Log(
             [money = ack->MoneyChangeList] { Analytics::OnMoneyChanged(Analytics::Source::LetterPaperAddNow, money); });
     };
-    Send<LetterPaperAddNowAck>(req, onSuccess).Finally(nextFun);
+    return Send<LetterPaperAddNowAck>(req, onSuccess);
 }
 }

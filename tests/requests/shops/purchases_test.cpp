@@ -70,7 +70,8 @@ TEST_F(PurchasesTest, EachSendsItsRequestAppliesItsAnswerAndTellsItsCaller) {
         [&] { SendHeartBuy(4, Say("next")); }, "Orvo.HeartBuyReq {HeartShopRef: 4}", "HeartBuy", "next");
     Expect<RoseTicketBuyReq, RoseTicketBuyAck>([&] { SendRoseTicketBuy(4, Say("next")); },
         "Orvo.RoseTicketBuyReq {RoseTicketShopRef: 4}", "RoseTicketBuy", "next");
-    Expect<RoseTicketSellReq, RoseTicketSellAck>([&] { SendRoseTicketSell(4, 2, /*slot=*/nullptr, Say("next")); },
+    Expect<RoseTicketSellReq, RoseTicketSellAck>(
+        [&] { SendRoseTicketSell(4, 2, /*slot=*/nullptr)->Then(Say("next")->ToAction()); },
         "Orvo.RoseTicketSellReq {TicketRef: 4, TicketCount: 2}", "RoseTicketSell", "next");
     Expect<SkillTicketBuyReq, SkillTicketBuyAck>([&] { SendSkillTicketBuy(4, 2)->Then(Say("next")->ToAction()); },
         "Orvo.SkillTicketBuyReq {ItemRef: 4, ItemCount: 2}", "SkillTicketBuy", "next");

@@ -66,7 +66,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
             },
             "next ", "RoadShop_Alert_LeaveVisitor"},
         {[] { AnswerWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
-            [&] { SendCouponRewardCollect("X", Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
+            [&] { SendCouponRewardCollect("X")->Then(Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
     };
     for (auto& c : cases) {
         c.answer();

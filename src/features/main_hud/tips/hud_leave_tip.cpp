@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/gifts/leaving.h"
+#include "net/net_message_context.h"
 #include "requests/social/letter_requests.h"
 #include "state/data_manager.h"
 #include "state/tables/skip_prices.h"
@@ -25,7 +26,7 @@ void HudtipLetter::OnClickWrite() {
 int HudtipLetter::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipLetterWaiting(endAt); }
 
 void HudtipLetter::SendSkip(int crystals, Ref<GOAction<>> next) {
-    NetworkHelper::SendLetterPaperAddNow(crystals, next);
+    NetworkHelper::SendLetterPaperAddNow(crystals)->Then(next->ToAction());
 }
 
 void HudLeaveTip::OnClickWrite() {

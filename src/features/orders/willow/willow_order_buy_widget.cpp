@@ -1,7 +1,7 @@
 #include "features/orders/willow/willow_order_buy_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
-#include "net/network_manager.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
@@ -66,7 +66,6 @@ bool WillowOrderBuyWidget::IsListed(const Blueprint::WillowOrder& order) const {
 }
 
 void WillowOrderBuyWidget::ResetLayout() {
-    isRequestLock = false;
     std::vector<Order> listed; // the newest first
     for (auto [id, order] : Table<Blueprint::WillowOrder>()) {
         if (!IsListed(*order)) continue;
@@ -103,13 +102,10 @@ void WillowOrderBuyWidget::SelectOrderSlot(Order order) {
 // ---- the purchase
 
 void WillowOrderBuyWidget::OnClickOrderBuy() {
-    if (!selectedOrder || isRequestLock) return;
+    if (!selectedOrder || requests->IsLocked()) return;
     if (!price->CanPay()) return OnClickTicketBuy();
-    isRequestLock = true;
-    NetworkHelper::SendWillowOrderBuy(selectedOrder->ID, nullptr);
-    NetworkManager::Instance().AfterAnswers([self = Ptr(this)] {
-        if (self) self->isRequestLock = false; // also after a refusal
-    });
+    requests->TryLock();
+    NetworkHelper::SendWillowOrderBuy(selectedOrder->ID)->Unlock(requests);
 }
 
 void WillowOrderBuyWidget::OnClickTicketBuy() {

@@ -49,6 +49,5 @@ private:
 
     int curTabIndex = Tab_Equipement;
     int32_t selectedItemRefId = 0;
-    Order selectedOrder;        // null while the list is empty
-    bool isRequestLock = false; // a purchase is under way
+    Order selectedOrder; // null while the list is empty
 };
