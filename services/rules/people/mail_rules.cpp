@@ -113,9 +113,9 @@ static constexpr struct {
         "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has "
         "thought of you. They don't lie there for ever! | "
         "邻居们会把信、包裹和小礼物放在你家街上。走过去看看是谁惦记着你吧，它们可不会一直放在那里！"},
-    {"A coupon for you | 送你一张礼券",
-        "Its code is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
-        "号码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。",
+    {"A gift code for you | 送你一个兑换码",
+        "It is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
+        "兑换码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。",
         "welcome"},
     {"Orders that don't suit you | 不合适的订单",
         "You needn't fill every order. Throw a note away with the bin beside it, and some minutes later the board has "
@@ -129,8 +129,8 @@ static constexpr struct {
         "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
     {"A light for your evenings | 点亮夜晚",
-        "This week's coupon has the code LANTERN. You can redeem it in the settings, under Help. | "
-        "本周礼券的号码是 LANTERN。打开设置，在“帮助”里兑换。",
+        "This week's gift code is LANTERN. You can redeem it in the settings, under Help. | "
+        "本周的兑换码是 LANTERN。打开设置，在“帮助”里兑换。",
         "lantern"},
     {"Roses for crystals | 玫瑰换水晶",
         "Red rose buds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
