@@ -1,4 +1,5 @@
 // Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
+#include "core/game/server_clock.h"
 #include "features/guild/guild_widget.h"
 #include "features/guild/my_guild_info_widget.h"
 #include "features/guild/puzzle/puzzle_colors.h"
@@ -183,6 +184,9 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     Choose("Guild Support Item Widget/Ask");
     auto mine = [] { return FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, player); };
     ASSERT_TRUE(mine());
+    GuildData::Mine()->GetMember(mei)->LastLoginAt = {};
+    AsMember(mei, Rules::Make<Orvo::GuildChatSendReq>(1, "Here I am!"));
+    EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
     AsMember(mei, Rules::Make<Orvo::GuildSupportDonateReq>(1, player, 1));
     Choose("Guild Widget/Collect");
     EXPECT_EQ(mine()->StockCount, 0);

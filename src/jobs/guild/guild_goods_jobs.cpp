@@ -1,4 +1,5 @@
 #include "jobs/guild/guild_goods_jobs.h"
+#include "core/game/server_clock.h"
 #include "features/guild/storage/guild_storage_log_widget.h"
 #include "features/guild/storage/guild_storage_widget.h"
 #include "foundation/log/log_channels.h"
@@ -43,6 +44,7 @@ static Ref<Orvo::GuildSupport> WishOf(int64_t memberID) {
 }
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
+    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
     auto& wishes = GuildData::Mine()->GuildSupportList;
     erase_if(wishes, [&](auto& wish) { return wish->MemberId == change.MemberId; });
     auto wish = New<Orvo::GuildSupport>();
@@ -105,6 +107,7 @@ Routine ApplyGuildStorageHistoryChanges(List<Ref<Orvo::GuildStorageHistoryChange
         line->ItemRef = change->ItemRef;
         line->ItemDeltaCount = change->ItemDeltaCount;
         line->ActionAt = change->ActionAt;
+        GuildData::Mine()->NoteDeed(change->MemberId, change->ActionAt);
         DataManager::Instance().MyAvatar->UpdateGuildStorageHistoryList(line);
         WidgetManager::Instance().TryWith<GuildStorageLogWidget>([](auto screen) { screen->ResetLayout(); });
     }

@@ -1,5 +1,6 @@
 #include "jobs/guild/guild_puzzle_jobs.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/guild/guild_echo.h"
@@ -53,6 +54,7 @@ static bool IsMyPuzzle(const auto& change) {
 // These tell whether there is something new to see.
 static bool ApplyToPuzzle(const Orvo::GuildPuzzleChangeBlockAdd& change, bool isNoti) {
     if (!IsMyPuzzle(change) || (isNoti && IsMe(change.MemberId))) return false;
+    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
     auto puzzle = PuzzlePlayer().GuildPuzzle;
     if (auto member = FindBy(puzzle->MemberList, &Orvo::GuildPuzzleMember::MemberId, change.MemberId))
         member->MemberBlockCount = change.MemberBlockCount;

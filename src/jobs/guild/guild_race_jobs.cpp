@@ -1,4 +1,5 @@
 #include "jobs/guild/guild_race_jobs.h"
+#include "core/game/server_clock.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "jobs/changes/town_notice.h"
 #include "jobs/guild/guild_echo.h"
@@ -61,6 +62,7 @@ static void BeginRace(const Orvo::GuildRaceChangeOpen& change) {
     tokens->RaceTokenCount = league ? league->OrderCount : int16_t(0);
     tokens->RaceExtraTokenCount = ExtraTokens();
     WithRaceScreen([](auto screen) { screen->ResetLayout(); });
+    GuildData::Mine()->NoteDeed(change.RequestAvatarId, ServerClock->Now());
     if (!IsMe(change.RequestAvatarId)) AnnounceInGuild(change.RequestAvatarId, "Guild_Chat_RaceOpened");
 }
 
@@ -96,6 +98,7 @@ static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAction& change) {
 }
 
 static void ApplyToOrders(const Orvo::GuildRaceOrderChangeTaskAdd& change) {
+    GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
     auto task = New<Orvo::GuildRaceOrderTask>();
     task->TurnId = change.TurnId;
     task->GuildId = change.GuildId;

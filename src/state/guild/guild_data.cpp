@@ -69,6 +69,10 @@ Ref<Orvo::GuildMember> GuildData::GetMember(int64_t id) const {
 
 Ref<Orvo::GuildMember> GuildData::MyMember() const { return GetMember(DataManager::Instance().MyAvatarID); }
 
+void GuildData::NoteDeed(int64_t memberID, DateTime at) {
+    if (auto member = GetMember(memberID)) member->LastLoginAt = std::max<DateTime>(member->LastLoginAt, at);
+}
+
 bool GuildData::HasGuild() const { return bool(MyMember()); }
 
 bool GuildData::HasJoinGuild() const {
