@@ -23,14 +23,14 @@ void Earn(Money money, int amount) {
     auto& purse = *Me().AvatarMoney;
     if (money == Coin)
         ChangeMoney<AvatarMoneyChangeCoin>(
-            purse.Coin, amount, {{"UnderflowCoin", "UnderflowMoney", "UnderflowCoinCrystal"}});
+            purse.Coin, amount, {{"UnderflowCoin", "UnderflowMoney", "UnderflowCoinCrystal", "BadCostMoney"}});
     else if (money == Crystal)
         ChangeMoney<AvatarMoneyChangeCrystal>(purse.Crystal, amount,
             {{"UnderflowCrystal", "NotEnoughCrystal", "UnderflowMoney", "UnderflowCoinCrystal", "UnderflowCrystalHeart",
-                "UnderflowCrystalOrHeart"}});
+                "UnderflowCrystalOrHeart", "BadCostMoney", "BadCost"}});
     else
         ChangeMoney<AvatarMoneyChangeHeart>(purse.Heart, amount,
-            {{"UnderflowHeart", "UnderflowMoney", "UnderflowCrystalHeart", "UnderflowCrystalOrHeart"}});
+            {{"UnderflowHeart", "UnderflowMoney", "UnderflowCrystalHeart", "UnderflowCrystalOrHeart", "BadCostMoney"}});
 }
 
 void Pay(Money money, int amount) {
@@ -135,7 +135,8 @@ template<class Change> void NoteAsOwned(List<int32_t> everOwned, int ref) {
 
 void ChangeTickets(int ref, int delta) {
     KnownRow<Blueprint::Ticket>(ref);
-    int held = TicketShelf().Change(ref, delta, {{"UnderflowTicket", "UnderflowMaterialTicket", "UnderflowMoney"}});
+    int held = TicketShelf().Change(
+        ref, delta, {{"UnderflowTicket", "UnderflowMaterialTicket", "UnderflowMoney", "BadCostTicket"}});
     Tell(Make<TicketItemChangeCount>(ref, held, delta));
 }
 

@@ -64,6 +64,7 @@ TEST_F(RuleTest, ARefusalTakesBackWhatWasBegun) {
         {[] {}, BuyingForBarn(plank, 2, /*shownPrice=*/7), "BadCostCrystal"},
         {[] {}, BuyingForBarn(wheat, 1, /*shownPrice=*/1), "BadBarnRef"},
         {[] {}, Make<TicketItemBuyNowReq>(lightningTicket, 100), "UnderflowCrystal"},
+        {[] {}, Make<TicketShopItemBuyReq>(/*90 crystals*/ 10), "BadCost"},
         {[] {}, Make<FarmCropFinishNowReq>(1, wheat, /*shownPrice=*/1), "NotGrowing"},
         {[] { Town().FarmList[0]->GrowAt = Now() + Hours(1); }, Make<FarmCropFinishNowReq>(1, wheat, 7),
             "BadCrystalCost"},

@@ -76,13 +76,12 @@ TEST_F(StoreRules, APackOfCoinsCostsLessThanSoManyCoins) {
 TEST_F(StoreRules, AnOfferIsSoldOnceAndNotAfterItsEnd) {
     constexpr int barnOffer = 500, siloOffer = 501, plank = 21101;
     auto buy = [&](int offer) { return ResultOf(Make<ChanceShopBuyReq>(offer)); };
-    AtHome([] {
-        SetLevel(8);
-        Earn(Crystal, 100);
-    });
+    AtHome([] { SetLevel(8); });
     EXPECT_EQ(buy(barnOffer), "AlreadyExpired") << "not offered";
     EXPECT_EQ(ResultOf(Make<ChanceShopOpenReq>(barnOffer)), "Success");
     EXPECT_EQ(ResultOf(Make<ChanceShopOpenReq>(siloOffer)), "AlreadyOpenOtherChanceShop");
+    EXPECT_EQ(buy(barnOffer), "BadCostMoney");
+    AtHome([] { Earn(Crystal, 100); });
     EXPECT_EQ(buy(barnOffer), "Success");
     EXPECT_EQ(buy(barnOffer), "AlreadyExpired");
     AtHome([] { EXPECT_EQ(Held(Stock::Stuff, plank), 4); });
@@ -115,9 +114,10 @@ TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
 TEST_F(StoreRules, APackageOfAnEventIsSoldSoOftenAndAnewInTheNextTurn) {
     constexpr int package = 321, gachaTicket = 3000;
     const int times = Row<Blueprint::SpecialItemEventSlot>(package)->PurchaseCount;
-    AtHome([] { Earn(Heart, 500); });
     Enter();
     auto buy = [&] { return ResultOf(Make<SpecialItemEventBuyReq>(package)); };
+    EXPECT_EQ(buy(), "BadCostMoney");
+    AtHome([] { Earn(Heart, 500); });
     for (int i = 0; i < times; ++i) EXPECT_EQ(buy(), "Success");
     EXPECT_EQ(buy(), "BadEventPeriod");
     AtHome([=] { EXPECT_EQ(Held(Stock::Ticket, gachaTicket), 2 * times); });
