@@ -32,7 +32,13 @@ std::string ValueReference::Text() const {
 
 void TLocalizedString::Awake() {
     Component::Awake();
-    if (Enabled() && !stringID.empty() && args.empty()) UpdateString();
+    if (Enabled() && !stringID.empty() && args.empty()) Begin();
+}
+
+void TLocalizedString::Begin() {
+    auto label = Label();
+    bool hasTextOfCode = label && !stringID.empty() && !label->text.empty() && label->text != written;
+    if (!hasTextOfCode) UpdateString();
 }
 
 void TLocalizedString::UpdateString() {
@@ -53,5 +59,5 @@ void TLocalizedString::SetLabelText(std::string text) {
     if (args.size() > MostArgs) return;
     auto arg = [&](size_t i) { return i < args.size() ? std::optional(args[i].Text()) : std::nullopt; };
     if (!args.empty()) text = DataManager::Instance().Blackboard->GetStringFromExpr(text, arg(0), arg(1), arg(2));
-    Label()->text = text;
+    Label()->text = written = text;
 }

@@ -25,11 +25,14 @@ public:
     Ref<GOAction<>> onUpdateText;
 
     void Awake() override; // what is switched on late in a frame is drawn before it starts
-    void Start() override { UpdateString(); }
+    void Start() override { Begin(); }
     void UpdateString();
     void SetLabelText(std::string text);
     void SetDefault();
 
 private:
+    void Begin(); // a text that a screen has written by then stays
     Ptr<TextLabel> Label() const { return target ? target : Get<TextLabel>(); }
+
+    std::string written; // by this component
 };

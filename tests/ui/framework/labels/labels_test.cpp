@@ -62,6 +62,9 @@ TEST_F(LabelsTest, ACaptionCanBeReadInTheVeryFrameThatSwitchesItOn) {
     auto caption = Place("Caption off @TextLabel @TLocalizedString stringID=Coin");
     caption->SetActive(true);
     EXPECT_EQ(TextsOn(caption), Texts{"Coins"});
+    caption->Get<TextLabel>()->text = "Sold out"; // by the screen, which is just opening
+    Frames(2);
+    EXPECT_EQ(TextsOn(caption), Texts{"Sold out"});
 }
 
 TEST_F(LabelsTest, ATextTakesValuesFromOtherComponents) {
