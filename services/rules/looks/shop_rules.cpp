@@ -133,7 +133,7 @@ RULE(ShopItemUpdate) {
 
 RULE(ShopItemUpdateNow) {
     auto shop = ShopOf(req.ShopNo);
-    int hoursLeft = int((shop->ItemExpireAt - Now()).Seconds() / 3600);
+    int hoursLeft = int((shop->ItemExpireAt - Now()).Hours()) % 24; // beside whole days
     int price = std::max(1, hoursLeft * Constant(Blueprint::ConstantType::ShopItemUpdateCostCrystal));
     Need(price <= req.CostCrystal, ShopResult::BadCrystalCost);
     Pay(Crystal, price);

@@ -65,7 +65,7 @@ static void ShowBookRecord(Ptr<SceneObject> panel, const std::string& titleKey, 
     panel->Find("Title")->Get<TextLabel>()->text = StringUtil::GetUIString(titleKey);
     panel->Find("Label")->Get<TextLabel>()->text = CountOfRecorded(entries);
     panel->Find("Gauge")->Get<SlideBar>()->Set(rate);
-    panel->Find("Gauge/Rate")->Get<TextLabel>()->text = Format("{0}%", int(rate * 100));
+    panel->Find("Gauge/Rate")->Get<TextLabel>()->text = Format("{0:0.###}%", rate * 100);
 }
 
 void AllCategoryWidget::UpdateCategory() {

@@ -39,7 +39,8 @@ OfferWidget::Offer LimitedItemEventWidget::Find() const {
         .text = "",
         .picture = event->ImageUrl,
         .goods = goods,
-        .buy = nullptr};
+        .buy = nullptr,
+        .countsDays = true};
 }
 
 void LimitedItemEventWidget::OnUpdateView() {

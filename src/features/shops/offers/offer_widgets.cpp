@@ -37,7 +37,10 @@ void OfferWidget::OnUpdateView() {
     if (!offer.text.empty()) text->text = offer.text;
     if (!offer.picture.empty()) WebPicture::Show(picture, offer.picture);
     goods->SetItems(offer.goods);
-    timer->funcStringFormat = [](double seconds) { return StringUtil::GetColonTimeSpanString(Seconds(seconds)); };
+    timer->funcStringFormat = [countsDays = offer.countsDays](double seconds) {
+        TimeSpan left = Seconds(seconds);
+        return countsDays ? StringUtil::GetShortTimeSpanString(left) : StringUtil::GetColonTimeSpanString(left);
+    };
     timer->StartTimer(*ExpireAt());
     OfferPayment::ShowPrice(price, offer.item);
     OfferPayment::MatchPrice(price);

@@ -29,7 +29,8 @@ protected:
         std::string title, text;  // empty: as the template has it
         std::string picture;      // its address
         TItems goods;
-        Action<> buy; // for the game's own money
+        Action<> buy;            // for the game's own money
+        bool countsDays = false; // its time left reads 1d 6h, and not 30:05:09
     };
     virtual Offer Find() const = 0;
     virtual std::optional<DateTime> ExpireAt() const = 0; // none: it is over; the first of all times: it has no end
