@@ -90,8 +90,11 @@ void FactoryWidget::UpdateTimeView() {
     crystalPrice->Set(
         TItem::Crystals(IsFinishingFree() ? 0 : DataHelper::CalcCrystalOnSkipFactoryProduct(working->FinishAt)));
     curLightningCount->text = ToNumberString(LightningTicketsOwned());
+    int32_t needed = DataHelper::NeedLightningTicketCount(working->FinishAt);
+    lightningPrice->SetActive(needed > 1); // a single ticket finishes it
+    lightningSpan->SetActive(needed > 1);
     lightningPrice->Set({TItemType::Ticket, LightningTicketRef, 1});
-    quickPrice->Set({TItemType::Ticket, LightningTicketRef, DataHelper::NeedLightningTicketCount(working->FinishAt)});
+    quickPrice->Set({TItemType::Ticket, LightningTicketRef, needed});
 }
 
 // ---- hastening
