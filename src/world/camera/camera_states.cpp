@@ -81,8 +81,15 @@ void CameraStateTalk::UpdateCameraParams(Vec3 player, Vec3 other) {
 }
 
 void CameraStateMannequinCostume::Enter() {
+    followedBefore = Controller().LookAtTarget();
+    seenBefore = Controller().GetLookAtPos();
     CameraState::Enter();
     Controller().SetLookAtTarget(target);
+}
+
+void CameraStateMannequinCostume::Leave() {
+    if (!GameManager->Scene->CameraController) return; // the scene is ending
+    followedBefore ? Controller().SetLookAtTarget(followedBefore) : Controller().SetLookAtTarget(seenBefore);
 }
 
 void CameraStateBeautyShop::Leave() {

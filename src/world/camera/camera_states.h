@@ -60,14 +60,17 @@ private:
     Ptr<SceneObject> talker;
 };
 
+// When it is left, the camera looks again at what it looked at before.
 class CameraStateMannequinCostume final : public CameraState {
 public:
     explicit CameraStateMannequinCostume(Ptr<SceneObject> target)
         : CameraState(E_CAMERA_STATE::MannequinCostume), target(target) {}
     void Enter() override;
+    void Leave() override;
 
 private:
-    Ptr<SceneObject> target;
+    Ptr<SceneObject> target, followedBefore;
+    Vec3 seenBefore;
 };
 
 // When it is left, the camera snaps back to the player.

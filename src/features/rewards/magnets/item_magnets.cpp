@@ -65,10 +65,12 @@ Routine ItemMagnet::Appear() {
 }
 
 void ItemMagnet::StepIntoView() {
-    constexpr float AtItsLargest = 1.45f; // while it shows itself off
+    constexpr float AtItsLargest = 1.45f;       // while it shows itself off
+    constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // at either side
     Vec3 text = description->PrintedSize();
     float reach = std::abs(description->object->position.y) + text.y / 2;
-    object->position = GUIUtil::KeepOnScreen(object->position, Vec2{text.x, 2 * reach} * AtItsLargest);
+    Vec2 room = Vec2{text.x, 2 * reach} * AtItsLargest + ButtonsOfHud;
+    object->position = GUIUtil::KeepOnScreen(object->position, room);
 }
 
 Routine ItemMagnet::Describe() {
