@@ -322,7 +322,7 @@ TEST_F(CraftsPlay, VisitorsHandsShowAtOnceAndAreAcceptedTogether) {
     WaitUntil("both are helped", [&] { return makers[0]->HanderId() && makers[1]->HanderId(); });
     See("Mei would like to lend a hand");
     EXPECT_TRUE(Spot("ICON_3D_Profile").Object());
-    NetworkHelper::SendSpecialtyMakerHanderConfirmAll(makers, /*handerAccept=*/true, nullptr);
+    NetworkHelper::SendSpecialtyMakerHanderConfirmAll(makers, /*handerAccept=*/true);
     WaitUntilCalm();
     EXPECT_TRUE(makers[0]->HanderAccept && makers[1]->HanderAccept);
     EXPECT_EQ(events.Take(), (Texts{"SpecialtyMakerHanderConfirm SpecialtyRef:90101,HanderID:30001,Result:Accept",

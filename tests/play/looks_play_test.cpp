@@ -20,6 +20,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/session/player_local_data.h"
 #include "state/town/shop_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -266,9 +267,10 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {
 TEST_F(LooksPlay, CoinsAreBoughtForCrystals) {
     Start([] { Rules::Me().AvatarMoney->Crystal = Rules::PriceOfCoins(100); });
     int coins = Mine().Money->Coin(), answers = 0, refusals = 0;
-    auto counts = [&](int& count) { return GOAction<>::New(Player()->object)->OnLive([&count] { ++count; }); };
     for (int again = 0; again < 2; ++again)
-        NetworkHelper::SendCoinBuy(100, Mine().Money->Crystal(), counts(answers), counts(refusals));
+        NetworkHelper::SendCoinBuy(100, Mine().Money->Crystal())->OnUnderflowCrystal([&] { ++refusals; })->Then([&] {
+            ++answers;
+        });
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Coin(), coins + 100);
     EXPECT_EQ(answers, 2);
@@ -317,9 +319,23 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     StartAsCustomer(/*hearts=*/0);
     Enter(FurnitureShop);
     int coins = Mine().Money->Coin();
+    auto middleOfRoom = [] { return Camera::Main()->WorldToScreen({0, 0, 0}); };
+    const Vec3 before = middleOfRoom();
     Choose(Thing(IdentifierType::Display, Bed));
     Moment("a bed");
-    Choose("DisplayFurniture Widget/Buy");
+    Back();
+    Play(3);
+    EXPECT_LT(Length(middleOfRoom() - before), 5) << "a look has moved the room on the screen";
+    Choose(Thing(IdentifierType::Display, Bed));
+    Tap("DisplayFurniture Widget/Buy");
+    See("Bed is ready for your home!");
+    Play(1);
+    Moment("the bed is his");
+    constexpr float buttons = 110;
+    auto text = Labelled("Bed is ready for your home!").Object()->GetInChildren<TextLabel>();
+    const float left = GUIUtil::UIWorldToUIScreenPoint(text->object->WorldPosition()).x - text->PrintedSize().x / 2;
+    EXPECT_GT(left, buttons - GUIUtil::GetUIScreenHalfWidth()) << "it covers the buttons at the edge";
+    WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Coin(), coins - 400);
     EXPECT_EQ(ShopAroundThePlayer()->DpItems[0]->State, Orvo::ShopItemState::SoldOut);
 }
@@ -547,7 +563,7 @@ TEST_F(LooksPlay, TheCollectionBookCountsWhatWasEverOwned) {
     Choose(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::AllCategory);
     Choose("All Category Widget/SubTabs/Cloth/1/Off");
-    See("8%"); // one hat of twelve
+    See("8.333%"); // one hat of twelve
     Choose("All Category Widget/Tab/1/Off");
     Moment("furniture");
     Back();

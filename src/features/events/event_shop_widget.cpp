@@ -4,6 +4,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/shops/currency/money_shop.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/list_search.h"
 #include "protocol/mail.h"
@@ -88,8 +89,7 @@ void EventShopWidget::ShowSeason() {
         cell->Get<EventShopSlot>()->Show(
             GoodsOf(*slot), PriceOf(*slot), [cell, store, ref = slot->SeasonShopEventSlotRef] {
                 Vec2 from = GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition());
-                NetworkHelper::SendSeasonShopItemBuy(
-                    from, ref, store, nullptr); // the answer has the screen filled anew
+                NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // the answer has the screen filled anew
             });
     });
 }
@@ -106,9 +106,8 @@ void EventShopWidget::ShowTicketShop() {
         TItem price = row->CostTicket > 0 ? TItem{TItemType::Ticket, row->CostTicket, row->CostTicketQty}
                                           : TItem::Crystals(row->CostCrystal);
         auto goods = row->Ticket ? TItem::Of(TItemType::Ticket, *row->Ticket) : TItem();
-        cell->Get<EventShopSlot>()->Show(goods, price, [SELF, id = row->ID] {
-            NetworkHelper::SendTicketShopItemBuy(id, GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
-        });
+        cell->Get<EventShopSlot>()->Show(goods, price,
+            [SELF, id = row->ID] { NetworkHelper::SendTicketShopItemBuy(id)->Then(object, [SELF] { UpdateView(); }); });
     });
 }
 

@@ -62,6 +62,7 @@ Routine GachaWidget::PlaySlotAnim() {
     spinning = nullptr;
     btnClose->SetActive(true);
     UpdateView();
+    TellOfHigherCost();
     PlayIdleLights();
 }
 
@@ -106,10 +107,10 @@ Routine GachaWidget::WaitFrameAnim() {
 }
 
 Routine GachaWidget::WaitSlotAnim() {
-    constexpr float between = 0.7f;
+    constexpr float between = 0.7f, strength = 0.3f; // or it would seem to draw another prize
     for (;;) {
         selectedSlotBoxNo = NextBox(selectedSlotBoxNo);
-        SlotOf(selectedSlotBoxNo)->PlayLight(slotLightWaitSpeed);
+        SlotOf(selectedSlotBoxNo)->PlayLight(slotLightWaitSpeed, strength);
         YIELD(WaitForSeconds(between));
     }
 }

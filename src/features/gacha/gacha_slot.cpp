@@ -29,8 +29,8 @@ void GachaSlot::UpdateSlot(const Orvo::GachaBox& box) {
     mark->SetActive(isClosed);
 }
 
-void GachaSlot::PlayLight(float seconds) {
-    light->color.a = 1;
+void GachaSlot::PlayLight(float seconds, float strength) {
+    light->color.a = strength;
     Tween::Alpha(light->object, 0, seconds, TweenType::linear);
 }
 

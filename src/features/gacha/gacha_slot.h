@@ -7,7 +7,7 @@
 class GachaSlot final : public Component {
 public:
     void UpdateSlot(const Orvo::GachaBox& box);
-    void PlayLight(float seconds); // it flares up, and fades
+    void PlayLight(float seconds, float strength = 1); // it flares up, and fades
 
 private:
     Child<SpriteView> back{"Back"}, light{"Light"};

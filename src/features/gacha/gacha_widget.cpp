@@ -3,9 +3,11 @@
 #include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "foundation/go_action.h"
 #include "jobs/changes/asset_jobs.h"
+#include "net/net_message_context.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
@@ -52,7 +54,7 @@ bool GachaWidget::IsBoardOver() const { return !Board() || Board()->ExpireAt < S
 
 void GachaWidget::RequestBoard() {
     for (auto& button : {btnStart, btnRestart, btnChallenge}) button->SetActive(false);
-    NetworkHelper::SendGachaRenew(GOAction<>::New(object)->OnLive([SELF] { UpdateView(); })->ToAction());
+    NetworkHelper::SendGachaRenew()->Then(object, [SELF] { UpdateView(); });
 }
 
 void GachaWidget::UpdateView() {
@@ -80,9 +82,17 @@ void GachaWidget::UpdateButton() {
 
 // ---- tickets
 
-int GachaWidget::NextCost() const {
-    auto row = Row<Blueprint::GachaCost>(Board()->PickCount + 1);
+static int CostOf(int pick) { // from 1; 0: there is no such pick
+    auto row = Row<Blueprint::GachaCost>(pick);
     return row ? row->TicketCount : 0;
+}
+
+int GachaWidget::NextCost() const { return CostOf(Board()->PickCount + 1); }
+
+void GachaWidget::TellOfHigherCost() {
+    if (NextCost() <= CostOf(Board()->PickCount)) return;
+    WidgetManager::Instance().AlertWithString(
+        AlertMessageType::Info, StringUtil::GetUIString("Gacha_CostsMore", ToNumberString(NextCost())));
 }
 
 int GachaWidget::GetTicketCount() const {
@@ -115,14 +125,12 @@ void GachaWidget::UpdateFreeTicket() {
 void GachaWidget::OnClickReceiveFreeTicket() {
     if (IsRunning() || !IsExpanded() || !btnFreeTicket->enableButton) return;
     btnFreeTicket->enableButton = false;
-    NetworkHelper::CollectGachaFreeTicket(
-        [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> answer) {
-            auto gained = AssetArgs::New(answer->TicketChangeList);
-            JobHelper::Push(
-                screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
-            if (screen) screen->UpdateView();
-        },
-        /*onRefused=*/nullptr);
+    auto onCollected = [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> answer) {
+        auto gained = AssetArgs::New(answer->TicketChangeList);
+        JobHelper::Push(screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
+        if (screen) screen->UpdateView();
+    };
+    NetworkHelper::CollectGachaFreeTicket()->OnSuccess(onCollected);
 }
 
 // ---- a draw
@@ -141,22 +149,18 @@ void GachaWidget::OnClickStart() {
     StartOnce(spinning, PlaySlotAnim());
     UpdateTicket();
     for (auto& button : {btnStart, btnClose, btnRestart, btnChallenge}) button->SetActive(false);
-    NetworkHelper::SendGachaStart(
-        [screen = Ptr(this)](Ref<Orvo::GachaPickAck> answer) {
-            auto won = AssetArgs::New(answer->MoneyChangeList, answer->BarnChangeList, answer->SiloChangeList,
-                answer->ClothBagChangeList, answer->FurnitureChangeList, answer->ArtifactChangeList,
-                answer->TicketChangeList);
-            Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
-            if (screen) screen->reservedTickets = 0;
-            if (!screen || !screen->IsRunning()) return JobHelper::Push(Jobs::ApplyAssets(won));
-            Jobs::HoldAssets(won);
-            screen->assetArgs = won;
-            screen->boxNo = answer->BoxNo;
-        },
-        /*onRefused=*/
-        [screen = Ptr(this)] {
-            if (screen) screen->reservedTickets = 0;
-        });
+    auto onPicked = [screen = Ptr(this)](Ref<Orvo::GachaPickAck> answer) {
+        auto won = AssetArgs::New(answer->MoneyChangeList, answer->BarnChangeList, answer->SiloChangeList,
+            answer->ClothBagChangeList, answer->FurnitureChangeList, answer->ArtifactChangeList,
+            answer->TicketChangeList);
+        Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
+        if (screen) screen->reservedTickets = 0;
+        if (!screen || !screen->IsRunning()) return JobHelper::Push(Jobs::ApplyAssets(won));
+        Jobs::HoldAssets(won);
+        screen->assetArgs = won;
+        screen->boxNo = answer->BoxNo;
+    };
+    NetworkHelper::SendGachaStart()->OnSuccess(onPicked)->OnFailure(object, [SELF] { reservedTickets = 0; });
 }
 
 void GachaWidget::OnClickRefresh() {

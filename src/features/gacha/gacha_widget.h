@@ -39,14 +39,14 @@ protected:
 private:
     // ---- gacha_widget.cpp
     bool IsBoardOver() const;
-    int NextCost() const; // 0: none is left
+    int NextCost() const;    // 0: none is left
+    void TellOfHigherCost(); // than that of the last pick
     int GetTicketCount() const;
     void UpdateSlots();
     void UpdateButton();
     void UpdateTicket();
     void UpdateFreeTicket();
     void RequestBoard();
-    void OnPicked(Ref<Orvo::GachaPickAck> answer);
 
     // ---- gacha_lights.cpp
     Routine PlaySlotAnim();

@@ -5,6 +5,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/random_box/random_box_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/gacha.h"
 #include "protocol/money.h"
 #include "protocol/table.h"
@@ -110,22 +111,21 @@ void RandomBoxOpenSlot::ShowPossible(Ref<Blueprint::Ticket> kind) {
 void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {
     if (!Screen()->TryLock()) return ShowItemView();
     ShowPossible(kind);
-    NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID, RandomBoxWidget::Refresh);
+    Screen()->Await(NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID));
 }
 
 void RandomBoxOpenSlot::OnClickSkip() {
     if (!randomBox) return;
     if (!skip->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     if (Screen()->TryLock())
-        NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count, RandomBoxWidget::Refresh);
+        Screen()->Await(NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count));
 }
 
 void RandomBoxOpenSlot::OnClickExpand() {
     if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
-    if (Screen()->TryLock()) NetworkHelper::SendRandomBoxSlotAdd(RandomBoxWidget::Refresh);
+    if (Screen()->TryLock()) Screen()->Await(NetworkHelper::SendRandomBoxSlotAdd());
 }
 
 void RandomBoxOpenSlot::OnClickReward() {
-    if (randomBox && Screen()->TryLock())
-        NetworkHelper::SendRandomBoxRewardCollect(randomBox, RandomBoxWidget::Refresh);
+    if (randomBox && Screen()->TryLock()) Screen()->Await(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
 }

@@ -2,6 +2,7 @@
 #include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "features/random_box/random_box_reward_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
@@ -18,7 +19,6 @@ COMPONENT(RandomBoxWidget, PopupBaseType1, (),
 void RandomBoxWidget::ResetLayout() {
     auto& data = DataManager::Instance();
     auto& me = *data.MyAvatar;
-    isRequestLock = false;
     data.Local->Set(PlayerLocalData::Key::Timestamp_RandomMenuOpen, ServerClock->Now());
     std::vector<Ref<Blueprint::RandomBoxSlot>> shown; // and the next one, which can be bought
     for (auto [id, place] : Table<Blueprint::RandomBoxSlot>())
@@ -46,10 +46,10 @@ Ptr<RandomBoxOpenSlot> RandomBoxWidget::EmptyPlace() const {
     return number == 0 ? nullptr : places->Cell(size_t(number - 1))->Get<RandomBoxOpenSlot>();
 }
 
-bool RandomBoxWidget::TryLock() { return IsExpanded() && !std::exchange(isRequestLock, true); }
+bool RandomBoxWidget::TryLock() { return IsExpanded() && requests->TryLock(); }
 
-void RandomBoxWidget::Refresh() {
-    WidgetManager::Instance().TryWith<RandomBoxWidget>([](auto screen) { screen->ResetLayout(); });
+void RandomBoxWidget::Await(Ref<NetMessageContext> request) {
+    request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
 void RandomBoxWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {

@@ -3,6 +3,8 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
+class NetMessageContext;
+
 // Mystery boxes: the player pulls them up into his places, where they open with time. One request is under way at a time.
 class RandomBoxWidget final : public PopupBaseType1 {
 public:
@@ -11,8 +13,8 @@ public:
 
     void ResetLayout();
     int FindEmptyOpenSlot() const; // the lowest number of an empty place; 0: all are taken
-    bool TryLock();                // false: a request is under way
-    static void Refresh();         // shows what is so now, if it is open, and takes requests again
+    bool TryLock();                // for `requests`. False: one is under way, or the screen is opening or closing
+    void Await(Ref<NetMessageContext> request); // shows what it has changed
 
     // For the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
@@ -29,5 +31,4 @@ private:
     Ptr<RandomBoxOpenSlot> EmptyPlace() const; // null: there is none
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
-    bool isRequestLock = false;
 };

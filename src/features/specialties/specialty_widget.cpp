@@ -4,6 +4,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "features/specialties/specialty_raise_widgets.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/specialty.h"
@@ -21,7 +22,6 @@ COMPONENT(SpecialtyWidget, PopupBaseType1, (),
 COMPONENT(SpecialtyRoseWidget, PopupBaseType1)
 
 void SpecialtyWidget::OnUpdateView() {
-    isRequestLock = false;
     specialtyData = At(DataManager::Instance().SpecialtyMakers, specialtyMakerNo);
     if (!specialtyData) return;
     auto row = specialtyData->SpecialtyMakerRef;
@@ -126,19 +126,22 @@ void SpecialtyWidget::OnUpdateState() {
 // ---- the buttons
 
 void SpecialtyWidget::AnswerHander(bool accept) {
-    if (!IsExpanded() || !specialtyData || std::exchange(isRequestLock, true)) return;
-    NetworkHelper::SendSpecialtyMakerHanderConfirm(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID,
-        specialtyData->HanderId(), accept, GOAction<>::New(object)->OnLive([SELF] { ChineseOnUpdateView(); }));
+    if (!IsExpanded() || !specialtyData || !requests->TryLock()) return;
+    NetworkHelper::SendSpecialtyMakerHanderConfirm(
+        specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID, specialtyData->HanderId(), accept)
+        ->Unlock(requests)
+        ->Then(object, [SELF] { ChineseOnUpdateView(); });
 }
 
 void SpecialtyWidget::OnClickHand() {
-    if (!IsExpanded() || !specialtyData || isRequestLock || !MayLendHand()) return;
+    if (!IsExpanded() || !specialtyData || requests->IsLocked() || !MayLendHand()) return;
     if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::Chinese_Help_Specialty)) return;
     auto& ui = UIManager::Instance();
     if (DataManager::Instance().MyAvatar->UpdateSpecialtyHandCount()->HandCount > 0) {
-        isRequestLock = true;
-        NetworkHelper::SendSpecialtyMakerHand(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID,
-            GOAction<>::New(object)->OnLive([SELF] { OnUpdateView(); }));
+        requests->TryLock();
+        NetworkHelper::SendSpecialtyMakerHand(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID)
+            ->Unlock(requests)
+            ->Then(object, [SELF] { OnUpdateView(); });
     } else if (!ui.IsTutorialMode() && !ui.IsActiveHudTips()) {
         OnClickClose();
         WidgetManager::Instance().Show("Hudtip Specialty");

@@ -63,7 +63,6 @@ private:
     Child<SceneObject> levelUp{"Child/LevelUp"}, gradeUp{"Child/GradeUp"};
 
     Ref<SpecialtyMakerData> specialtyData; // null: no maker has that number
-    bool isRequestLock = false;            // until the view is filled again, which the answer does
     bool oldFriendOnly = false;            // as the server knows it
     bool isDone = false;                   // was, when the view was filled
 };

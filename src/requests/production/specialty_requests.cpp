@@ -91,7 +91,7 @@ void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {
 
 // ---- hands
 
-void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID) {
     auto onSuccess = [=, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
@@ -99,10 +99,9 @@ void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>>
         Push(Jobs::ApplySpecialtyHandInfo(ack->HandInfo));
         jobs.Log(Analytics::OnSpecialtyMakerHand, specialtyRefID, residentID);
     };
-    Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
+    return Send<SpecialtyMakerHandAck>(NewMakerRequest<SpecialtyMakerHandReq>(specialtyNo), onSuccess)
         .Inform(SpecialtyResult::BadSpecialtyMakerNo, "Specialty_Cannot_Hand") // just put away
-        .Inform(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut")
-        .Finally(nextFun);
+        .Inform(SpecialtyResult::AlreadyHand, "Alert_AlreadySoldOut");
 }
 
 void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetType handerTarget) {
@@ -111,19 +110,18 @@ void SendSpecialtyMakerHanderTarget(int specialtyNo, SpecialtyMakerHanderTargetT
     SendForChanges(req, &SpecialtyMakerHanderTargetAck::SpecialtyMakerChangeList);
 }
 
-void SendSpecialtyMakerHanderConfirm(
-    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendSpecialtyMakerHanderConfirm(
+    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept) {
     auto req = NewMakerRequest<SpecialtyMakerHanderConfirmReq>(specialtyNo);
     req->HanderAccept = handerAccept;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->SpecialtyMakerChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerHanderConfirm, specialtyMakerRefID, handerID, handerAccept);
     };
-    Send<SpecialtyMakerHanderConfirmAck>(req, onSuccess).Finally(nextFun);
+    return Send<SpecialtyMakerHanderConfirmAck>(req, onSuccess);
 }
 
-void SendSpecialtyMakerHanderConfirmAll(
-    List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept, Ref<GOAction<>> nextFun) {
+void SendSpecialtyMakerHanderConfirmAll(List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept) {
     auto req = New<SpecialtyMakerHanderConfirmAllReq>();
     req->SpecialtyMakerNo = New<List<int32_t>>();
     req->HanderAccept = handerAccept;
@@ -137,6 +135,6 @@ void SendSpecialtyMakerHanderConfirmAll(
         for (auto [refID, handerID] : handers)
             jobs.Log(Analytics::OnSpecialtyMakerHanderConfirm, refID, handerID, handerAccept);
     };
-    Send<SpecialtyMakerHanderConfirmAllAck>(req, onSuccess).Finally(nextFun);
+    Send<SpecialtyMakerHanderConfirmAllAck>(req, onSuccess);
 }
 }

@@ -1,4 +1,4 @@
-// Requests about specialty makers. `nextFun` runs last, whatever the result, and may be null.
+// Requests about specialty makers.
 #pragma once
 #include "engine/math/vec3.h"
 #include "foundation/go_action.h"
@@ -8,7 +8,7 @@ class NetMessageContext;
 class SpecialtyMakerData;
 
 namespace NetworkHelper {
-// From storage, and back into it.
+// From storage, and back into it. `nextFun` runs last, whatever the result, and may be null.
 void SendSpecialtyMakerAdd(
     int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
 void SendSpecialtyMakerRemove(int specialtyNo);
@@ -20,10 +20,9 @@ Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);
 void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef);
 
 // A visitor lends a hand; the owner says who may, and accepts or turns down the one who did.
-void SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID);
 void SendSpecialtyMakerHanderTarget(int specialtyNo, Orvo::SpecialtyMakerHanderTargetType handerTarget);
-void SendSpecialtyMakerHanderConfirm(
-    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept, Ref<GOAction<>> nextFun);
-void SendSpecialtyMakerHanderConfirmAll(
-    List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendSpecialtyMakerHanderConfirm(
+    int specialtyNo, int specialtyMakerRefID, int64_t handerID, bool handerAccept);
+void SendSpecialtyMakerHanderConfirmAll(List<Ref<SpecialtyMakerData>> specialtyDatas, bool handerAccept);
 }

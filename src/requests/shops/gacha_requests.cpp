@@ -14,15 +14,14 @@ using namespace Orvo;
 
 // ---- the capsule machine
 
-void SendGachaRenew(Action<> next) {
-    SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList).Finally(next);
+Ref<NetMessageContext> SendGachaRenew() {
+    return SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList);
 }
 
-static auto LeaveMachine(Action<> onRefused) {
-    return [onRefused](auto ack, auto&) {
+static auto LeaveMachine() {
+    return [](auto ack, auto&) {
         Push([] { UIManager::Instance().ChangeToBasicState(); });
         PushWarning(ack);
-        Push(onRefused);
     };
 }
 
@@ -33,28 +32,26 @@ static void OpenCapsule(const GachaPickAck& answer) {
     if (auto box = FindBy(gacha->BoxList, &GachaBox::BoxNo, answer.BoxNo)) box->BoxState = answer.BoxState;
 }
 
-void SendGachaStart(Action<Ref<GachaPickAck>> onPicked, Action<> onRefused) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendGachaStart() {
+    auto onSuccess = [](auto ack, auto& jobs) {
         Push([ack] { OpenCapsule(*ack); });
         jobs.ApplyNonAssets(ack->DailyMissionChangeList, ack->MailChangeList);
         jobs.ApplyChanges(ack->AchievementChangeList, ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList);
-        Push([=] { onPicked(ack); });
     };
-    Send<GachaPickAck>(New<GachaPickReq>(), onSuccess).Otherwise(LeaveMachine(onRefused));
+    return Send<GachaPickAck>(New<GachaPickReq>(), onSuccess).Otherwise(LeaveMachine());
 }
 
-void CollectGachaFreeTicket(Action<Ref<GachaFreeTicketCollectAck>> onCollected, Action<> onRefused) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> CollectGachaFreeTicket() {
+    auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->GachaChangeList);
-        Push([=] { onCollected(ack); });
         Push([ack] { Analytics::OnGachaFreeTicketCollect(AssetArgs::New(ack->TicketChangeList)); });
     };
-    Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess).Otherwise(LeaveMachine(onRefused));
+    return Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess).Otherwise(LeaveMachine());
 }
 
 // ---- mystery boxes
 
-void SendRandomBoxOpen(int slotNo, int randomBoxRef, Action<> next) {
+Ref<NetMessageContext> SendRandomBoxOpen(int slotNo, int randomBoxRef) {
     auto req = New<RandomBoxOpenReq>();
     req->RandomBoxRef = randomBoxRef;
     req->SlotNo = int16_t(slotNo);
@@ -63,10 +60,10 @@ void SendRandomBoxOpen(int slotNo, int randomBoxRef, Action<> next) {
         jobs.ApplyChanges(ack->RandomBoxChangeList);
         jobs.Log(Analytics::OnRandomBoxOpen, randomBoxRef);
     };
-    Send<RandomBoxOpenAck>(req, onSuccess).Finally(next);
+    return Send<RandomBoxOpenAck>(req, onSuccess);
 }
 
-void SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal, Action<> next) {
+Ref<NetMessageContext> SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal) {
     auto req = New<RandomBoxCoolTimeSkipReq>();
     req->CostCrystal = costCrystal;
     req->SlotNo = int16_t(slotNo);
@@ -75,10 +72,10 @@ void SendRandomBoxCoolTimeSkip(int slotNo, int costCrystal, Action<> next) {
         jobs.ApplyChanges(ack->RandomBoxChangeList, ack->MoneyAchieveEventChangeList);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::RandomBoxCoolTimeSkip, ack->MoneyChangeList); });
     };
-    Send<RandomBoxCoolTimeSkipAck>(req, onSuccess).Finally(next);
+    return Send<RandomBoxCoolTimeSkipAck>(req, onSuccess);
 }
 
-void SendRandomBoxSlotAdd(Action<> next) {
+Ref<NetMessageContext> SendRandomBoxSlotAdd() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
@@ -88,10 +85,10 @@ void SendRandomBoxSlotAdd(Action<> next) {
             Analytics::OnMoneyChanged(EventSources::RandomBoxSlotAdd, count, ack->MoneyChangeList);
         });
     };
-    Send<RandomBoxSlotAddAck>(New<RandomBoxSlotAddReq>(), onSuccess).Finally(next);
+    return Send<RandomBoxSlotAddAck>(New<RandomBoxSlotAddReq>(), onSuccess);
 }
 
-void SendRandomBoxRewardCollect(Ref<RandomBox> box, Action<> next) {
+Ref<NetMessageContext> SendRandomBoxRewardCollect(Ref<RandomBox> box) {
     auto req = New<RandomBoxRewardCollectReq>();
     req->SlotNo = box->SlotNo;
     auto onSuccess = [box](auto ack, auto& jobs) {
@@ -99,6 +96,6 @@ void SendRandomBoxRewardCollect(Ref<RandomBox> box, Action<> next) {
         jobs.ApplyNonAssets(ack->MailChangeList);
         Push([=] { RandomBoxRewardWidget::Open(box, ack); });
     };
-    Send<RandomBoxRewardCollectAck>(req, onSuccess).Finally(next);
+    return Send<RandomBoxRewardCollectAck>(req, onSuccess);
 }
 }

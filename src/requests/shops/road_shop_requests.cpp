@@ -28,8 +28,8 @@ static Action<> StoreFullOf(int32_t stuffRef) {
 
 // ---- the owner's offers
 
-void SendRoadShopItemSell(
-    int slotNo, int stuffRef, int price, int count, RoadShopItemAdvertState advertState, Action<> next) {
+Ref<NetMessageContext> SendRoadShopItemSell(
+    int slotNo, int stuffRef, int price, int count, RoadShopItemAdvertState advertState) {
     auto req = NewRequestFor<RoadShopItemSellReq>(slotNo);
     req->StuffItemRef = stuffRef;
     req->Price = price;
@@ -42,10 +42,10 @@ void SendRoadShopItemSell(
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
         jobs.Log(Analytics::OnRoadShopItemSell, price, slotNo);
     };
-    Send<RoadShopItemSellAck>(req, onSuccess).Finally(next);
+    return Send<RoadShopItemSellAck>(req, onSuccess);
 }
 
-void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer, Action<> next) {
+void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer offer) {
     auto req = NewRequestFor<RoadShopItemTradeSellReq>(slotNo);
     req->StuffItemRef = stuffRef;
     req->Count = int16_t(count);
@@ -62,12 +62,10 @@ void SendRoadShopItemSellTrade(int slotNo, int stuffRef, int count, TradeOffer o
         });
         jobs.Log(Analytics::OnRoadShopItemTradeSell, offer.traderId, offer.itemRef, offer.itemCount, slotNo);
     };
-    Send<RoadShopItemTradeSellAck>(req, onSuccess)
-        .Prohibit(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor")
-        .Finally(next);
+    Send<RoadShopItemTradeSellAck>(req, onSuccess).Prohibit(RoadShopResult::BadTraderId, "RoadShop_Alert_LeaveVisitor");
 }
 
-void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next) {
+void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
@@ -75,11 +73,10 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
     };
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
         .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
-        .Finally(next);
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
-void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal, Action<> next) {
+void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.AcquireAssets(FromCentre(), ack->SiloChangeList, ack->BarnChangeList);
@@ -87,68 +84,63 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
     };
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
         .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
-        .Finally(next);
+        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
 
-void SendRoadShopItemIncomeCollect(Ref<RoadShopItem> sold, Vec2 from, Action<> next) {
+Ref<NetMessageContext> SendRoadShopItemIncomeCollect(Ref<RoadShopItem> sold, Vec2 from) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList, ack->AchievementChangeList);
         jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnRoadShopItemIncomeCollect, sold->StuffRef, sold->Count, sold->Price, sold->SlotNo,
             sold->BuyerId());
     };
-    Send<RoadShopItemIncomeCollectAck>(NewRequestFor<RoadShopItemIncomeCollectReq>(sold->SlotNo), onSuccess)
-        .Finally(next);
+    return Send<RoadShopItemIncomeCollectAck>(NewRequestFor<RoadShopItemIncomeCollectReq>(sold->SlotNo), onSuccess);
 }
 
-void SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Vec2 from, Action<> next) {
+Ref<NetMessageContext> SendRoadShopItemTradeCollect(Ref<RoadShopItem> traded, Vec2 from) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnRoadShopItemTradeCollect, traded->SlotNo, traded->TraderId());
     };
-    Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
-        .Except(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef))
-        .Finally(next);
+    return Send<RoadShopItemTradeCollectAck>(NewRequestFor<RoadShopItemTradeCollectReq>(traded->SlotNo), onSuccess)
+        .Except(RoadShopResult::OverflowStorage, StoreFullOf(traded->TradeItemRef));
 }
 
 // ---- buying
 
-void SendRoadShopItemBuy(Purchase purchase) {
+Ref<NetMessageContext> SendRoadShopItemBuy(Purchase purchase) {
     auto onSuccess = [from = purchase.from, owner = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList, ack->RoadShopChangeList);
         jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnRoadShopItemBuy, owner);
     };
-    Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
+    return Send<RoadShopItemBuyAck>(NewRequestFor<RoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")       // its owner has taken it back
         .Inform(RoadShopResult::AlreadySoldOut, "Alert_AlreadySoldOut") // there may be something else for him
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
-        .Except(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney)
-        .Finally(purchase.next);
+        .Except(RoadShopResult::UnderflowCoin, purchase.onLackOfMoney);
 }
 
-void SendRoadShopItemTradeBuy(Purchase purchase) {
+Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
     auto onSuccess = [from = purchase.from, owner = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList, ack->RoadShopChangeList);
         jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnRoadShopItemTradeBuy, owner);
     };
-    Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
+    return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
         .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
-        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney)
-        .Finally(purchase.next);
+        .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);
 }
 
-void SendNpcRoadShopItemBuy(Purchase purchase) {
+Ref<NetMessageContext> SendNpcRoadShopItemBuy(Purchase purchase) {
     auto onSuccess = [from = purchase.from, slotNo = purchase.slotNo](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList, ack->NpcTownRoadShopChangeList, ack->MoneyAchieveEventChangeList);
         jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
@@ -156,41 +148,37 @@ void SendNpcRoadShopItemBuy(Purchase purchase) {
             ack->SpecialtyChangeList);
         jobs.Log(Analytics::OnNpcTownRoadShopItemBuy, slotNo);
     };
-    Send<NpcTownRoadShopItemBuyAck>(NewRequestFor<NpcTownRoadShopItemBuyReq>(purchase.slotNo), onSuccess)
+    return Send<NpcTownRoadShopItemBuyAck>(NewRequestFor<NpcTownRoadShopItemBuyReq>(purchase.slotNo), onSuccess)
         .Except(NpcTownRoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Prohibit(NpcTownRoadShopResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Except(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney)
-        .Finally(purchase.next);
+        .Except(NpcTownRoadShopResult::UnderflowMoney, purchase.onLackOfMoney);
 }
 
 // ---- adverts
 
-void SendRoadShopItemAdvert(int slotNo, Action<> next) {
+Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo) {
     auto onSuccess = [=](auto ack, auto&) {
         Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
         Push(Jobs::ApplyMyRoadShopAdState(slotNo, ack->AdvertState));
     };
-    Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess).Finally(next);
+    return Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess);
 }
 
-void SendRoadShopAdvertCoolTimeSkip(Action<> onSkipped, Action<> onUnderflowCrystal, Action<> next) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip() {
+    auto onSuccess = [](auto ack, auto& jobs) {
         Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
-        Push(onSkipped);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::RoadShopAdvertCoolTimeSkip, ack->MoneyChangeList); });
     };
-    Send<RoadShopAdvertCoolTimeSkipAck>(New<RoadShopAdvertCoolTimeSkipReq>(), onSuccess)
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
-        .Finally(next);
+    return Send<RoadShopAdvertCoolTimeSkipAck>(New<RoadShopAdvertCoolTimeSkipReq>(), onSuccess);
 }
 
-void SendRoadShopAdvertPaper(Action<> next) {
+Ref<NetMessageContext> SendRoadShopAdvertPaper() {
     auto onSuccess = [](auto ack, auto&) { PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper)); };
-    Send<RoadShopAdvertPaperAck>(New<RoadShopAdvertPaperReq>(), onSuccess).Finally(next);
+    return Send<RoadShopAdvertPaperAck>(New<RoadShopAdvertPaperReq>(), onSuccess);
 }
 
-void SendRoadShopAdvertPaperNow(int costCrystal, Action<> next) {
+Ref<NetMessageContext> SendRoadShopAdvertPaperNow(int costCrystal) {
     auto req = New<RoadShopAdvertPaperNowReq>();
     req->CostCrystal = costCrystal;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -199,19 +187,19 @@ void SendRoadShopAdvertPaperNow(int costCrystal, Action<> next) {
         PushIf(ack->AdvertPaper, Jobs::ApplyRoadShopAdItems(ack->AdvertPaper));
         Push([ack] { Analytics::OnMoneyChanged(EventSources::RoadShopAdvertPaperNow, ack->MoneyChangeList); });
     };
-    Send<RoadShopAdvertPaperNowAck>(req, onSuccess).Finally(next);
+    return Send<RoadShopAdvertPaperNowAck>(req, onSuccess);
 }
 
 // ---- the stall itself
 
-void SendRoadShopNoticeModify(std::string notice, Action<RoadShopResult> next) {
+void SendRoadShopNoticeModify(std::string notice) {
     auto req = New<RoadShopNoticeModifyReq>();
     req->Notice = notice;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.Log(Analytics::OnRoadShopNoticeModify, notice);
     };
-    Send<RoadShopNoticeModifyAck>(req, onSuccess).Finally(next);
+    Send<RoadShopNoticeModifyAck>(req, onSuccess);
 }
 
 static void LogCapacity(Ref<RoadShopCapacityIncreaseAck> ack) {
@@ -219,13 +207,11 @@ static void LogCapacity(Ref<RoadShopCapacityIncreaseAck> ack) {
         Analytics::OnRoadShopCapacityIncrease(stall->Capacity, ack->MoneyChangeList);
 }
 
-void SendRoadShopCapacityIncrease(Action<> onUnderflowCrystal, Action<> next) {
+Ref<NetMessageContext> SendRoadShopCapacityIncrease() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RoadShopChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([ack] { LogCapacity(ack); });
     };
-    Send<RoadShopCapacityIncreaseAck>(New<RoadShopCapacityIncreaseReq>(), onSuccess)
-        .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal)
-        .Finally(next);
+    return Send<RoadShopCapacityIncreaseAck>(New<RoadShopCapacityIncreaseReq>(), onSuccess);
 }
 }

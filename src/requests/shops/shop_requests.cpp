@@ -11,7 +11,6 @@
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
-#include "ui/framework/widget_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -51,7 +50,7 @@ static List<Ref<ShopChangeBase>> SoldToSomebody(const ShopPurchase& wanted) {
     return {change};
 }
 
-void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefused) {
+Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase) {
     auto req = New<ShopItemBuyReq>();
     req->ShopNo = purchase.shopNo;
     req->SlotNo = purchase.slotNo;
@@ -67,39 +66,28 @@ void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefuse
             ZentroAdapter::TraceShopTrade(std::to_string(purchase.shopNo), purchase.itemType, purchase.itemRef,
                 /*itemCount=*/1, purchase.currencyType, purchase.currencyCount);
         });
-        Push(onBought);
     };
-    Send<ShopItemBuyAck>(req, onSuccess)
-        .Except(ShopResult::OverflowBagItem,
-            [=](auto, auto&) {
-                WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_OverflowClothBag");
-                Push(onRefused);
-            })
-        .Except(ShopResult::AlreadySoldOut,
-            [=](auto ack, auto& jobs) {
-                jobs.ApplyChanges(SoldToSomebody(purchase));
-                PushWarning(ack);
-                Push(onRefused);
-            })
-        .Otherwise([=](auto ack, auto&) {
+    return Send<ShopItemBuyAck>(req, onSuccess)
+        .Prohibit(ShopResult::OverflowBagItem, "Alert_OverflowClothBag")
+        .Except(ShopResult::AlreadySoldOut, [=](auto ack, auto& jobs) {
+            jobs.ApplyChanges(SoldToSomebody(purchase));
             PushWarning(ack);
-            Push(onRefused);
         });
 }
 
-void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint, Action<> next) {
+void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint) {
     auto req = New<ShopItemRewardCollectReq>();
     req->ShopNo = shopNo;
     req->SlotNo = slotNo;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        jobs.AcquireAssets(FromField(worldPoint), ack->MoneyChangeList);
+        jobs.AcquireAssets(FromField(worldPoint, /*height=*/0), ack->MoneyChangeList);
         jobs.ApplyChanges(ack->ShopChangeList);
         jobs.Log(Analytics::OnShopItemRewardCollect, shopNo, ack->MoneyChangeList);
     };
-    Send<ShopItemRewardCollectAck>(req, onSuccess).Finally(next);
+    Send<ShopItemRewardCollectAck>(req, onSuccess);
 }
 
-void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, Ref<GOAction<>> onTooFewCrystals) {
+Ref<NetMessageContext> SendCoinBuy(int32_t coin, int32_t costCrystal) {
     auto req = New<CoinBuyNowReq>();
     req->Coin = coin;
     req->CostCrystal = costCrystal;
@@ -108,6 +96,6 @@ void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, 
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         Push([ack] { Analytics::OnMoneyChanged(EventSources::CoinBuyNow, ack->MoneyChangeList); });
     };
-    Send<CoinBuyNowAck>(req, onSuccess).Except(MoneyResult::UnderflowCrystal, onTooFewCrystals).Finally(ackHandler);
+    return Send<CoinBuyNowAck>(req, onSuccess);
 }
 }

@@ -1,7 +1,7 @@
-// Requests about the displays of the clothes shop and the furniture shop, and coins for crystals. Callbacks may be absent.
+// Requests about the displays of the clothes shop and the furniture shop, and coins for crystals.
 #pragma once
 #include "engine/math/vec3.h"
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
 #include <cstdint>
 #include <string>
 
@@ -16,10 +16,10 @@ struct ShopPurchase {
     std::string itemType, currencyType; // these three are only for the publisher's record
     int32_t currencyCount = 0;
 };
-void SendShopItemBuy(ShopPurchase purchase, Action<> onBought, Action<> onRefused); // the latter after the alert
+Ref<NetMessageContext> SendShopItemBuy(ShopPurchase purchase);
 
-// What a visitor has paid flies from `worldPoint`. `next` follows any answer.
-void SendShopItemRewardCollect(int32_t shopNo, int32_t slotNo, Vec3 worldPoint, Action<> next);
+void SendShopItemRewardCollect(
+    int32_t shopNo, int32_t slotNo, Vec3 worldPoint); // what a visitor has paid flies from there
 
-void SendCoinBuy(int32_t coin, int32_t costCrystal, Ref<GOAction<>> ackHandler, Ref<GOAction<>> onTooFewCrystals);
+Ref<NetMessageContext> SendCoinBuy(int32_t coin, int32_t costCrystal);
 }

@@ -7,19 +7,11 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-static auto WarnAndTell(Ref<GOAction<>> onFailure) {
-    return [onFailure](auto ack, auto&) {
-        PushWarning(ack);
-        Push(onFailure);
-    };
-}
-
 static void PushDraw(const char* method, Ref<Record> ack) {
     Push([=] { TellScreen("Prop Store Widget", method, ack); });
 }
 
-void SendThemeShopEventBuy(
-    int pickRef, int eventRef, int themeShopRef, Ref<GOAction<>> next, Ref<GOAction<>> onFailure) {
+Ref<NetMessageContext> SendThemeShopEventBuy(int pickRef, int eventRef, int themeShopRef) {
     auto req = New<ThemeShopEventBuyReq>();
     req->ThemeShopPickRef = pickRef;
     req->ThemeShopEventRef = eventRef;
@@ -28,14 +20,13 @@ void SendThemeShopEventBuy(
             ack->ArtifactChangeList, ack->SpecialtyChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList,
             ack->MoneyAchieveEventChangeList, ack->WorldActionEventChangeList);
-        Push(next);
         PushDraw("OnPickThemeShop", ack);
         jobs.Log(Analytics::OnThemeShopBuy, pickRef, themeShopRef);
     };
-    Send<ThemeShopEventBuyAck>(req, onSuccess).Otherwise(WarnAndTell(onFailure));
+    return Send<ThemeShopEventBuyAck>(req, onSuccess);
 }
 
-void SendThemeShopTutorialBuy(int pickRef, int themeShopRef, Ref<GOAction<>> next, Ref<GOAction<>> onFailure) {
+Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef) {
     auto req = New<ThemeShopTutorialBuyReq>();
     req->ThemeShopPickRef = pickRef;
     req->ThemeShopRef = themeShopRef;
@@ -43,31 +34,29 @@ void SendThemeShopTutorialBuy(int pickRef, int themeShopRef, Ref<GOAction<>> nex
         jobs.ApplyAssets(ack->ArtifactChangeList, ack->SpecialtyChangeList, ack->TicketChangeList);
         jobs.ApplyChanges(
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
-        Push(next);
         PushDraw("OnPickThemeShopTutorial", ack);
         jobs.Log(Analytics::OnThemeShopBuy, pickRef, themeShopRef);
     };
-    Send<ThemeShopTutorialBuyAck>(req, onSuccess).Otherwise(WarnAndTell(onFailure));
+    return Send<ThemeShopTutorialBuyAck>(req, onSuccess);
 }
 
-void SendThemeShopExchange(int exchangeRef, Vec3 from, Ref<GOAction<>> next, Ref<GOAction<>> onFailure) {
+Ref<NetMessageContext> SendThemeShopExchange(int exchangeRef, Vec2 from) {
     auto req = New<ThemeShopExchangeReq>();
     req->ThemeShopExchangeRef = exchangeRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
-        jobs.AcquireAssets(FromScreen({from.x, from.y}), ack->ArtifactChangeList, ack->SpecialtyChangeList);
-        Push(next);
+        jobs.AcquireAssets(FromScreen(from), ack->ArtifactChangeList, ack->SpecialtyChangeList);
         jobs.Log(Analytics::OnThemeShopExchange, exchangeRef);
     };
-    Send<ThemeShopExchangeAck>(req, onSuccess).Otherwise(WarnAndTell(onFailure));
+    return Send<ThemeShopExchangeAck>(req, onSuccess);
 }
 
-void SendThemeCoinTicketBuy(int artifactRef, int itemCount, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendThemeCoinTicketBuy(int artifactRef, int itemCount) {
     auto req = New<ThemeCoinTicketBuyReq>();
     req->ArtifactRef = artifactRef;
     req->ItemCount = int16_t(itemCount);
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->ArtifactChangeList, ack->TicketChangeList);
     };
-    Send<ThemeCoinTicketBuyAck>(req, onSuccess).Finally(next);
+    return Send<ThemeCoinTicketBuyAck>(req, onSuccess);
 }
 }

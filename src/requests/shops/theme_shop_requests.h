@@ -1,14 +1,15 @@
-// Requests about the theme shop, where things of a set are drawn. With an `onFailure`, `next` follows only a success.
+// Requests about the theme shop, where things of a set are drawn.
 #pragma once
-#include "engine/math/vec3.h"
-#include "foundation/go_action.h"
+#include "engine/math/vec2.h"
+#include "engine/object/obj.h"
+
+class NetMessageContext;
 
 namespace NetworkHelper {
 // The open store of props then shows what was drawn.
-void SendThemeShopEventBuy(
-    int pickRef, int eventRef, int themeShopRef, Ref<GOAction<>> next, Ref<GOAction<>> onFailure);
-void SendThemeShopTutorialBuy(int pickRef, int themeShopRef, Ref<GOAction<>> next, Ref<GOAction<>> onFailure);
+Ref<NetMessageContext> SendThemeShopEventBuy(int pickRef, int eventRef, int themeShopRef);
+Ref<NetMessageContext> SendThemeShopTutorialBuy(int pickRef, int themeShopRef);
 // Gives stored things away for another, which flies from `from`, a point of the UI.
-void SendThemeShopExchange(int exchangeRef, Vec3 from, Ref<GOAction<>> next, Ref<GOAction<>> onFailure = nullptr);
-void SendThemeCoinTicketBuy(int artifactRef, int itemCount, Ref<GOAction<>> next); // for so many of that decoration
+Ref<NetMessageContext> SendThemeShopExchange(int exchangeRef, Vec2 from);
+Ref<NetMessageContext> SendThemeCoinTicketBuy(int artifactRef, int itemCount); // for so many of that decoration
 }

@@ -16,7 +16,7 @@ static void RefreshCatalogue() {
     if (DataManager::Instance().IsInMyTown()) DataManager::Instance().PropInfo->RefreshDataList();
 }
 
-void SendTicketShopItemBuy(int itemRef, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendTicketShopItemBuy(int itemRef) {
     auto req = New<TicketShopItemBuyReq>();
     req->ItemRef = itemRef;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -25,10 +25,10 @@ void SendTicketShopItemBuy(int itemRef, Ref<GOAction<>> next) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnTicketShopItemBuy);
     };
-    Send<TicketShopItemBuyAck>(req, onSuccess).Finally(next);
+    return Send<TicketShopItemBuyAck>(req, onSuccess);
 }
 
-void SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffType, Action<> next) {
+Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffType) {
     auto req = New<SeasonShopEventBuyReq>();
     req->SeasonShopEventSlotRef = slotRef;
     auto onSuccess = [from](auto ack, auto& jobs) {
@@ -39,17 +39,13 @@ void SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::StuffType stuffTyp
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSeasonShopEventBuy);
     };
-    Action<> refreshShop = [next] {
-        TellScreen("Event Shop Widget", "UpdateView");
-        Call(next);
-    };
-    Send<SeasonShopEventBuyAck>(req, onSuccess)
+    return Send<SeasonShopEventBuyAck>(req, onSuccess)
         .Except(SeasonShopEventResult::OverflowStuff, StorageFull(stuffType))
         .Prohibit(SeasonShopEventResult::OverflowClothBag, "Alert_OverflowClothBag")
-        .Finally(refreshShop);
+        ->Then([] { TellScreen("Event Shop Widget", "UpdateView"); });
 }
 
-void SendHeartBuy(int heartShopRef, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendHeartBuy(int heartShopRef) {
     auto req = New<HeartBuyReq>();
     req->HeartShopRef = heartShopRef;
     auto onSuccess = [heartShopRef](auto ack, auto& jobs) {
@@ -57,10 +53,10 @@ void SendHeartBuy(int heartShopRef, Ref<GOAction<>> ackHandler) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnHeartBuy, heartShopRef);
     };
-    Send<HeartBuyAck>(req, onSuccess).Finally(ackHandler);
+    return Send<HeartBuyAck>(req, onSuccess);
 }
 
-void SendRoseTicketBuy(int roseTicketShopRef, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendRoseTicketBuy(int roseTicketShopRef) {
     auto req = New<RoseTicketBuyReq>();
     req->RoseTicketShopRef = roseTicketShopRef;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -68,7 +64,7 @@ void SendRoseTicketBuy(int roseTicketShopRef, Ref<GOAction<>> ackHandler) {
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnRoseTicketBuy);
     };
-    Send<RoseTicketBuyAck>(req, onSuccess).Finally(ackHandler);
+    return Send<RoseTicketBuyAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendRoseTicketSell(int ticketRef, int ticketCount, Ptr<SceneObject> slot) {

@@ -12,12 +12,9 @@ namespace {
 struct PurchasesTest : RewardTest {
     std::string heard;
 
-    Ref<GOAction<>> Say(std::string word) {
-        return GOAction<>::New()->OnAlways([this, word] { heard += word; });
-    }
     // The purchase is answered with a new ticket, or else refused.
     template<class Req, class Ack>
-    void Expect(Action<> buy, std::string request, std::string event, std::string ofRefusal) {
+    void Expect(Fn<Ref<NetMessageContext>()> buy, std::string request, std::string event) {
         for (bool succeeds : {true, false}) {
             SCOPED_TRACE(request);
             int tickets = me->Ticket->GetCount(gachaTicket), coins = me->Money->Coin();
@@ -32,10 +29,10 @@ struct PurchasesTest : RewardTest {
                 return ack;
             });
             LoggedEvents events;
-            buy();
+            buy()->OnSuccess([&] { heard += "bought"; })->OnFailure([&] { heard += "refused"; });
             Play(0.3f);
             EXPECT_EQ(std::exchange(sent, {}), Texts{request});
-            EXPECT_EQ(std::exchange(heard, ""), succeeds ? "next" : ofRefusal);
+            EXPECT_EQ(std::exchange(heard, ""), succeeds ? "bought" : "refused");
             EXPECT_EQ(
                 me->Money->Coin() - coins, succeeds && requires(Ack ack) { ack.MoneyChangeList; });
             EXPECT_EQ(
@@ -50,31 +47,25 @@ struct PurchasesTest : RewardTest {
 TEST_F(PurchasesTest, EachSendsItsRequestAppliesItsAnswerAndTellsItsCaller) {
     using namespace Orvo;
     using namespace NetworkHelper;
-    Expect<TicketShopItemBuyReq, TicketShopItemBuyAck>([&] { SendTicketShopItemBuy(4, Say("next")); },
-        "Orvo.TicketShopItemBuyReq {ItemRef: 4}", "TicketShopItemBuy", "next");
-    Expect<SeasonShopEventBuyReq, SeasonShopEventBuyAck>(
-        [&] { SendSeasonShopItemBuy({}, 4, {}, Say("next")->ToAction()); },
-        "Orvo.SeasonShopEventBuyReq {SeasonShopEventSlotRef: 4}", "SeasonShopEventBuy", "next");
-    Expect<ThemeShopEventBuyReq, ThemeShopEventBuyAck>(
-        [&] { SendThemeShopEventBuy(1, 2, 3, Say("next"), Say("failed")); },
-        "Orvo.ThemeShopEventBuyReq {ThemeShopEventRef: 2, ThemeShopPickRef: 1}", "ThemeShopBuy", "failed");
-    Expect<ThemeShopTutorialBuyReq, ThemeShopTutorialBuyAck>(
-        [&] { SendThemeShopTutorialBuy(1, 3, Say("next"), Say("failed")); },
-        "Orvo.ThemeShopTutorialBuyReq {ThemeShopRef: 3, ThemeShopPickRef: 1}", "ThemeShopBuy", "failed");
+    Expect<TicketShopItemBuyReq, TicketShopItemBuyAck>(
+        [] { return SendTicketShopItemBuy(4); }, "Orvo.TicketShopItemBuyReq {ItemRef: 4}", "TicketShopItemBuy");
+    Expect<SeasonShopEventBuyReq, SeasonShopEventBuyAck>([] { return SendSeasonShopItemBuy({}, 4, {}); },
+        "Orvo.SeasonShopEventBuyReq {SeasonShopEventSlotRef: 4}", "SeasonShopEventBuy");
+    Expect<ThemeShopEventBuyReq, ThemeShopEventBuyAck>([] { return SendThemeShopEventBuy(1, 2, 3); },
+        "Orvo.ThemeShopEventBuyReq {ThemeShopEventRef: 2, ThemeShopPickRef: 1}", "ThemeShopBuy");
+    Expect<ThemeShopTutorialBuyReq, ThemeShopTutorialBuyAck>([] { return SendThemeShopTutorialBuy(1, 3); },
+        "Orvo.ThemeShopTutorialBuyReq {ThemeShopRef: 3, ThemeShopPickRef: 1}", "ThemeShopBuy");
     Expect<ThemeShopExchangeReq, ThemeShopExchangeAck>(
-        [&] { SendThemeShopExchange(4, {}, Say("next"), Say("failed")); },
-        "Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 4}", "", "failed");
-    Expect<ThemeCoinTicketBuyReq, ThemeCoinTicketBuyAck>([&] { SendThemeCoinTicketBuy(4, 2, Say("next")); },
-        "Orvo.ThemeCoinTicketBuyReq {ArtifactRef: 4, ItemCount: 2}", "", "next");
-    Expect<HeartBuyReq, HeartBuyAck>(
-        [&] { SendHeartBuy(4, Say("next")); }, "Orvo.HeartBuyReq {HeartShopRef: 4}", "HeartBuy", "next");
-    Expect<RoseTicketBuyReq, RoseTicketBuyAck>([&] { SendRoseTicketBuy(4, Say("next")); },
-        "Orvo.RoseTicketBuyReq {RoseTicketShopRef: 4}", "RoseTicketBuy", "next");
-    Expect<RoseTicketSellReq, RoseTicketSellAck>(
-        [&] { SendRoseTicketSell(4, 2, /*slot=*/nullptr)->Then(Say("next")->ToAction()); },
-        "Orvo.RoseTicketSellReq {TicketRef: 4, TicketCount: 2}", "RoseTicketSell", "next");
-    Expect<SkillTicketBuyReq, SkillTicketBuyAck>([&] { SendSkillTicketBuy(4, 2)->Then(Say("next")->ToAction()); },
-        "Orvo.SkillTicketBuyReq {ItemRef: 4, ItemCount: 2}", "SkillTicketBuy", "next");
+        [] { return SendThemeShopExchange(4, {}); }, "Orvo.ThemeShopExchangeReq {ThemeShopExchangeRef: 4}", "");
+    Expect<ThemeCoinTicketBuyReq, ThemeCoinTicketBuyAck>(
+        [] { return SendThemeCoinTicketBuy(4, 2); }, "Orvo.ThemeCoinTicketBuyReq {ArtifactRef: 4, ItemCount: 2}", "");
+    Expect<HeartBuyReq, HeartBuyAck>([] { return SendHeartBuy(4); }, "Orvo.HeartBuyReq {HeartShopRef: 4}", "HeartBuy");
+    Expect<RoseTicketBuyReq, RoseTicketBuyAck>(
+        [] { return SendRoseTicketBuy(4); }, "Orvo.RoseTicketBuyReq {RoseTicketShopRef: 4}", "RoseTicketBuy");
+    Expect<RoseTicketSellReq, RoseTicketSellAck>([] { return SendRoseTicketSell(4, 2, /*slot=*/nullptr); },
+        "Orvo.RoseTicketSellReq {TicketRef: 4, TicketCount: 2}", "RoseTicketSell");
+    Expect<SkillTicketBuyReq, SkillTicketBuyAck>(
+        [] { return SendSkillTicketBuy(4, 2); }, "Orvo.SkillTicketBuyReq {ItemRef: 4, ItemCount: 2}", "SkillTicketBuy");
 }
 
 TEST_F(PurchasesTest, ASeasonalPurchaseThatDoesNotFitLeadsToTheFullStore) {
@@ -83,9 +74,9 @@ TEST_F(PurchasesTest, ASeasonalPurchaseThatDoesNotFitLeadsToTheFullStore) {
         ack->Result = Orvo::SeasonShopEventResult::OverflowStuff;
         return ack;
     });
-    NetworkHelper::SendSeasonShopItemBuy({}, 4, Blueprint::StuffType::Silo, Say("next")->ToAction());
+    NetworkHelper::SendSeasonShopItemBuy({}, 4, Blueprint::StuffType::Silo)->Then([&] { heard = "answer"; });
     Play(0.3f);
     EXPECT_EQ(WidgetManager::Instance().Get<StorageFullWidget>()->storageType, Blueprint::StuffType::Silo);
-    EXPECT_EQ(heard + WidgetManager::Instance().lastWarningMessage, "next");
+    EXPECT_EQ(heard + WidgetManager::Instance().lastWarningMessage, "answer");
 }
 }

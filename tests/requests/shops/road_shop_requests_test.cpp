@@ -1,4 +1,5 @@
 #include "features/rewards/reward_test.h"
+#include "net/net_message_context.h"
 #include "protocol/chat.h"
 #include "protocol/gacha.h"
 #include "protocol/login.h"
@@ -36,8 +37,9 @@ TEST_F(RoadShopRequestsTest, WhatIsOfferedLeavesTheStoreForTheStallBeforeTheCall
     AnswerWith<RoadShopItemSellReq, RoadShopItemSellAck>(
         "'CanAdvertAt':'2030-01-01','RoadShopChangeList':[{'RoadShopChangeItemAdd':{'NewItem':{'SlotNo':2,'StuffRef':"
         "20101}}}],'SiloChangeList':[{'SiloItemChangeCount':{'SiloItemRef':20101,'NewItemCount':3,'NewTypeCount':3}}]");
-    SendRoadShopItemSell(2, wheat, /*price=*/30, /*count=*/5, RoadShopItemAdvertState::Advert,
-        [&] { heard = Format("{0} offers, {1} wheat", stall->RoadShopItemList.size(), me->Seed->TotalCount()); });
+    SendRoadShopItemSell(2, wheat, /*price=*/30, /*count=*/5, RoadShopItemAdvertState::Advert)->Then([&] {
+        heard = Format("{0} offers, {1} wheat", stall->RoadShopItemList.size(), me->Seed->TotalCount());
+    });
     Play(0.3f);
     EXPECT_EQ(heard, "1 offers, 3 wheat");
     EXPECT_GT(stall->CanAdvertAt, DateTime());
@@ -46,25 +48,24 @@ TEST_F(RoadShopRequestsTest, WhatIsOfferedLeavesTheStoreForTheStallBeforeTheCall
 }
 
 TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
-    Purchase purchase{.slotNo = 1, .onLackOfMoney = Say("poor"), .next = Say("next")};
+    Purchase purchase{.slotNo = 1, .onLackOfMoney = Say("poor")};
     struct {
         Action<> answer, send;
         std::string heard, alert;
     } cases[] = {
         {[] { AnswerWith<RoadShopItemRemoveReq, RoadShopItemRemoveAck>("'Result':'UnderflowCrystal'"); },
-            [&] { SendRoadShopItemRemove(Of<RoadShopItem>("'SlotNo':1"), Say("poor"), Say("next")); }, "poor next ",
-            ""},
+            [&] { SendRoadShopItemRemove(Of<RoadShopItem>("'SlotNo':1"), Say("poor")); }, "poor ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'UnderflowCoin'"); },
-            [&] { SendRoadShopItemBuy(purchase); }, "poor next ", ""},
+            [&] { SendRoadShopItemBuy(purchase)->Then(Say("next")); }, "poor next ", ""},
         {[] { AnswerWith<RoadShopItemBuyReq, RoadShopItemBuyAck>("'Result':'AlreadySoldOut'"); },
-            [&] { SendRoadShopItemBuy(purchase); }, "next ", "Alert_AlreadySoldOut"},
+            [&] { SendRoadShopItemBuy(purchase)->Then(Say("next")); }, "next ", "Alert_AlreadySoldOut"},
         {[] { AnswerWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
-            [&] { SendNpcRoadShopItemBuy(purchase); }, "next ", "Alert_OverflowClothBag"},
+            [&] { SendNpcRoadShopItemBuy(purchase)->Then(Say("next")); }, "next ", "Alert_OverflowClothBag"},
         {[] { AnswerWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
             [&] {
-                SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2}, Say("next"));
+                SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2});
             },
-            "next ", "RoadShop_Alert_LeaveVisitor"},
+            "", "RoadShop_Alert_LeaveVisitor"},
         {[] { AnswerWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
             [&] { SendCouponRewardCollect("X")->Then(Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
     };
@@ -81,8 +82,8 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
 TEST_F(RoadShopRequestsTest, APickOpensItsCapsuleAndLeavesThePrizeToTheScreen) {
     me->Gacha = Of<Gacha>("'BoxList':[{'BoxNo':1,'BoxState':'Closed'},{'BoxNo':2,'BoxState':'Closed'}]");
     AnswerWith<GachaPickReq, GachaPickAck>("'PickCount':1,'BoxNo':2,'BoxState':'Opened'");
-    SendGachaStart(
-        [&](auto answer) { heard = Format("box {0} of pick {1}", answer->BoxNo, me->Gacha->PickCount); }, {});
+    SendGachaStart()->OnSuccess(
+        [&](Ref<GachaPickAck> answer) { heard = Format("box {0} of pick {1}", answer->BoxNo, me->Gacha->PickCount); });
     Play(0.3f);
     EXPECT_EQ(heard, "box 2 of pick 1");
     EXPECT_EQ(me->Gacha->BoxList[0]->BoxState, GachaBoxState::Closed);

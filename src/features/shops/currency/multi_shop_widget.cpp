@@ -1,6 +1,7 @@
 #include "features/shops/currency/multi_shop_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/craft.h"
 #include "protocol/field_value.h"
@@ -162,12 +163,10 @@ static Ref<MultiShopSlotData> OfferFor(int crystals, int amount) {
 }
 
 // Sends a purchase, and waits for its answer.
-Action<> MultiShopWidget::Buying(Action<Ref<GOAction<>>> send) {
+Action<> MultiShopWidget::Buying(Fn<Ref<NetMessageContext>()> send) {
     return [SELF, send] {
         WidgetManager::Instance().ShowUIWait(Id);
-        send(GOAction<>::New(object)->OnAlways([] { WidgetManager::Instance().HideUIWait(); })->OnLive([SELF] {
-            ForceUpdateView();
-        }));
+        send()->Then(object, [SELF] { ForceUpdateView(); })->Then([] { WidgetManager::Instance().HideUIWait(); });
     };
 }
 
@@ -178,9 +177,10 @@ MultiShopWidget::Offers MultiShopWidget::CoinPacks() {
         auto row = Row<Blueprint::Coin>(item->ID);
         if (!row || row->CoinPack == 0) continue;
         auto offer = OfferOf(item, CalcCoin(row->CoinPack));
-        offer->OnClick = Buying([amount = offer->Amount, price = item->CostCrystal](auto next) {
-            auto offerCrystals = GOAction<>::New()->OnAlways([] { UIManager::Instance().ShowDiamondShopWidget(); });
-            NetworkHelper::SendCoinBuy(amount, price, next, offerCrystals);
+        offer->OnClick = Buying([amount = offer->Amount, price = item->CostCrystal] {
+            return NetworkHelper::SendCoinBuy(amount, price)->OnUnderflowCrystal([] {
+                UIManager::Instance().ShowDiamondShopWidget();
+            });
         });
         offers.push_back(offer);
     }
@@ -215,7 +215,7 @@ MultiShopWidget::Offers MultiShopWidget::Hearts() {
     Offers offers;
     for (auto [id, row] : Table<Blueprint::HeartShop>()) {
         auto offer = OfferFor(row->CostCrystal, row->Heart);
-        offer->OnClick = Buying([id](auto next) { NetworkHelper::SendHeartBuy(id, next); });
+        offer->OnClick = Buying([id] { return NetworkHelper::SendHeartBuy(id); });
         offers.push_back(offer);
     }
     return offers;
@@ -226,7 +226,7 @@ MultiShopWidget::Offers MultiShopWidget::Roses() {
     for (auto [id, row] : Table<Blueprint::RoseShop>()) {
         if (row->Exchange != Blueprint::RoseShopExchangeType::CrystalToTicket) continue;
         auto offer = OfferFor(row->Crystal, row->TicketAmount);
-        offer->OnClick = Buying([id](auto next) { NetworkHelper::SendRoseTicketBuy(id, next); });
+        offer->OnClick = Buying([id] { return NetworkHelper::SendRoseTicketBuy(id); });
         offers.push_back(offer);
     }
     return offers;
@@ -241,7 +241,7 @@ MultiShopWidget::Offers MultiShopWidget::Tickets(TicketShopType kind) {
         offer->CostTicket->ItemRef = row->CostTicket;
         offer->CostTicket->Count = row->CostTicketQty;
         if (kind == TicketShopType::Dweller) offer->Name = TItem::Of(TItemType::Ticket, *row->Ticket).Name(); // his own
-        offer->OnClick = Buying([id](auto next) { NetworkHelper::SendTicketShopItemBuy(id, next); });
+        offer->OnClick = Buying([id] { return NetworkHelper::SendTicketShopItemBuy(id); });
         offers.push_back(offer);
     }
     return offers;

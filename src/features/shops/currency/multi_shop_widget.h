@@ -2,9 +2,10 @@
 #include "engine/object/template.h"
 #include "engine/ui/grid_layout.h"
 #include "features/shops/currency/multi_shop_slot.h"
-#include "foundation/go_action.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
 
 // The currency shop: coins, crystals, hearts, roses and tickets, on a page each. The UIManager opens it.
 class MultiShopWidget final : public PopupBaseType1 {
@@ -31,7 +32,7 @@ private:
     Offers Hearts();
     Offers Roses();
     Offers Tickets(Blueprint::TicketShopType kind);
-    Action<> Buying(Action<Ref<GOAction<>>> send);
+    Action<> Buying(Fn<Ref<NetMessageContext>()> send);
 
     Child<GridLayout> tabs{"Child/Tab"}, slots{"Child/Slots"};
     Child<SceneObject> money{"Child/Money"}, fameBuff{"Child/FameBuff"};

@@ -16,6 +16,7 @@
 #include "protocol/specialty.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lockable_base.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -60,15 +61,6 @@ void PropPickSetSlot::ShowDraw(int grade, Ptr<PriceView> price, Ptr<TextLabel> q
 
 // ---- the people and the goods that a set leads to
 
-static void ShowPictures(GridLayout& grid, const std::vector<Ref<gfx::Image>>& pictures) {
-    for (size_t index = 0; auto& child : grid.object->Children()) {
-        child->SetActive(index < pictures.size());
-        if (index < pictures.size()) child->Get<TextureView>()->texture = pictures[index];
-        ++index;
-    }
-    grid.Reposition();
-}
-
 void PropPickSetSlot::ShowContents() {
     std::vector<Ref<Blueprint::Ticket>> invitations;
     std::vector<Ref<Blueprint::Specialty>> makers;
@@ -90,11 +82,10 @@ void PropPickSetSlot::ShowContents() {
             for (auto& maker : ThemeStore::FamilyOf(pickSet->RewardID)) add(makers, maker);
         }
     }
-    std::vector<Ref<gfx::Image>> faces, goods;
+    std::vector<Ref<gfx::Image>> faces;
     for (auto& ticket : invitations) faces.push_back(ResourceHelper::GetTicketIconTextureById(ticket->ID));
-    for (auto& maker : makers) goods.push_back(ResourceHelper::GetStuffIconTextureById(maker->Stuff->ItemRef));
-    ShowPictures(*npcs, faces);
-    ShowPictures(*specialties, goods);
+    ThemeStore::ShowPictures(npcs, faces);
+    ThemeStore::ShowGoods(specialties, makers);
 }
 
 void PropPickSetSlot::ShowTime() {
@@ -114,7 +105,7 @@ void PropPickSetSlot::Update() {
 
 void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto store = Store();
-    if (store->isRequestLock) return;
+    if (store->requests->IsLocked()) return;
     bool isOfLesson = !pickData.ThemeShopEvent; // which asks for no level
     if (IsLocked() && !isOfLesson)
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
@@ -127,5 +118,5 @@ void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
 }
 
 void PropPickSetSlot::OnClickDetail() {
-    if (!Store()->isRequestLock) Store()->OnClickPickSetSlot(pickData);
+    if (!Store()->requests->IsLocked()) Store()->OnClickPickSetSlot(pickData);
 }

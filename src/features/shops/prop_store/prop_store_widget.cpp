@@ -11,6 +11,7 @@
 #include "features/shops/prop_store/prop_store_theme_pick.h"
 #include "features/shops/prop_store/prop_theme_pick_widget.h"
 #include "foundation/log/log_channels.h"
+#include "net/net_message_context.h"
 #include "protocol/artifact.h"
 #include "protocol/change_list.h"
 #include "protocol/event.h"
@@ -56,7 +57,6 @@ void PropStoreWidget::UpdateTicketCount() {
 // ---- sets
 
 void PropStoreWidget::FetchDataToGrids() {
-    isRequestLock = false;
     pickSetGrid->SetActive(!tabPickItemView);
     itemGrid->SetActive(tabPickItemView);
     itemView->SetActive(tabPickItemView);
@@ -103,30 +103,21 @@ void PropStoreWidget::OnChangePickSetView() {
 }
 
 void PropStoreWidget::OnClickBackPickSetList() {
-    if (isRequestLock) return;
+    if (requests->IsLocked()) return;
     tabPickItemView = false;
     FetchDataToGrids();
 }
 
 // ---- drawing
 
-// Callbacks of a request: whatever becomes of it, the store can be used again.
-Ref<GOAction<>> PropStoreWidget::Unlocking(Action<> next) {
-    return GOAction<>::New(object)->OnLive([SELF, next] {
-        isRequestLock = false;
-        Call(next);
-    });
-}
-
 void PropStoreWidget::Draw(ThemeDraw wanted) {
-    if (isRequestLock || !wanted.Pick()) return;
-    isRequestLock = true;
+    if (!wanted.Pick() || !requests->TryLock()) return;
     lastDraw = wanted;
-    if (UIManager::Instance().IsTutorialMode())
-        NetworkHelper::SendThemeShopTutorialBuy(wanted.Pick()->ID, wanted.shopID, Unlocking(), Unlocking());
-    else
-        NetworkHelper::SendThemeShopEventBuy(
-            wanted.Pick()->ID, wanted.eventID, wanted.shopID, Unlocking(), Unlocking());
+    int pick = wanted.Pick()->ID;
+    auto request = UIManager::Instance().IsTutorialMode()
+                       ? NetworkHelper::SendThemeShopTutorialBuy(pick, wanted.shopID)
+                       : NetworkHelper::SendThemeShopEventBuy(pick, wanted.eventID, wanted.shopID);
+    request->Unlock(requests);
 }
 
 // What the answer has added of each drawn thing. What the draw has cost is no prize.
@@ -205,6 +196,8 @@ void PropStoreWidget::ShowItem() {
     TItem shown = ThemeStore::ItemOf(exchange->Type, isForSale ? exchange->ItemID : exchange->RewardItemID);
     look->Show(shown);
     itemName->text = shown.Name();
+    bool isOfSpecialty = exchange->Type == Blueprint::ThemeShopItemType::Specialty;
+    ThemeStore::ShowGoods(specialties, ThemeStore::FamilyOf(isOfSpecialty ? exchange->ItemID : 0));
     auto decoration = Row<Blueprint::Artifact>(exchange->ItemID);
     buyButton->SetActive(isForSale && decoration);
     if (!isForSale || !decoration) return;
@@ -213,18 +206,17 @@ void PropStoreWidget::ShowItem() {
 }
 
 void PropStoreWidget::OnClickExchange(int32_t exchangeID, Ptr<SceneObject> slot) {
-    if (isRequestLock) return;
-    isRequestLock = true;
-    Vec2 from = GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition());
-    NetworkHelper::SendThemeShopExchange(
-        exchangeID, {from.x, from.y, 0}, Unlocking([SELF] { FetchDataToGrids(); }), Unlocking());
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendThemeShopExchange(exchangeID, GUIUtil::UIWorldToUIScreenPoint(slot->WorldPosition()))
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { FetchDataToGrids(); });
 }
 
 void PropStoreWidget::OnClickBuy() {
-    if (isRequestLock || themeExchangeList.empty()) return;
+    if (requests->IsLocked() || themeExchangeList.empty()) return;
     if (!price->CanPay())
         return ShowShopOfMoney(price->Price().type, GOAction<>::New(object)->OnLive([SELF] { FetchDataToGrids(); }));
-    isRequestLock = true;
+    requests->TryLock();
     int32_t bought = themeExchangeList[size_t(selectedIndex)]->ItemID;
     auto show = [SELF, bought] {
         auto item = New<Orvo::RewardItem>();
@@ -233,7 +225,9 @@ void PropStoreWidget::OnClickBuy() {
         AssetChangesetManager::Instance().PlayRewardEffectArtifact(buyButton, item);
         FetchDataToGrids();
     };
-    NetworkHelper::SendArtifactItemBuy(bought, Unlocking(show), Unlocking());
+    Action<> unlock = [requests = requests] { requests->Unlock(); };
+    NetworkHelper::SendArtifactItemBuy(
+        bought, GOAction<>::New(object)->OnLive(show)->OnAlways(unlock), GOAction<>::New()->OnAlways(unlock));
 }
 
 // ---- other ways

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/ui/grid_layout.h"
 #include "features/shops/prop_store/theme_draw.h"
-#include "foundation/go_action.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/lists/scroll_grid.h"
@@ -14,7 +14,6 @@ class PropStoreWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Prop Store Widget";
     Child<ScrollGrid> pickSetGrid{"Child/Sets"}, itemGrid{"Child/L"};
-    bool isRequestLock = false; // a request of this store, or of its draws, is under way
 
     // ---- sets
     void OnClickPickSetSlot(const StoreThemeSetData& set); // shows its pieces
@@ -52,7 +51,6 @@ private:
     void ShowPieces();
     void ShowItem();
     void UpdateTicketCount();
-    Ref<GOAction<>> Unlocking(Action<> next = nullptr);
 
     bool tabPickItemView = false; // shows the pieces of a set
     std::vector<Ref<Blueprint::ThemeShopExchange>> themeExchangeList;
@@ -65,6 +63,7 @@ private:
     Child<SceneObject> bonus{"Child/Buff"}, buyButton{"Child/R/Buy"};
     Child<TextLabel> tickets{"Child/Ticket/Count"}, itemName{"Child/R/Label"};
     Child<ModelPreview> look{"Child/R/Look"};
+    Child<GridLayout> specialties{"Child/R/Specialty"}; // the goods that the family of the chosen one makes
     Child<PriceView> price{"Child/R/Buy"};
     Child<TButtonEnabler> raftButton{"Child/Shortcut/Card/ShortCut1"};
 };

@@ -1,6 +1,7 @@
 #include "features/shops/prop_store/theme_coin_exchange_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/artifact.h"
 #include "protocol/mail.h"
 #include "requests/shops/theme_shop_requests.h"
@@ -57,10 +58,11 @@ void ThemeCoinExchangeWidget::ShowSelection() {
 }
 
 void ThemeCoinExchangeWidget::OnClickTicketExchange() {
-    if (!IsExpanded() || !Selected() || !btnExchange->enableButton) return;
-    btnExchange->enableButton = false; // until the answer has filled the view anew
-    NetworkHelper::SendThemeCoinTicketBuy(
-        Selected()->refId, itemQtySpinner->value(), GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
+    if (!IsExpanded() || !Selected() || !btnExchange->enableButton || !requests->TryLock()) return;
+    btnExchange->enableButton = false; // until the view is filled anew
+    NetworkHelper::SendThemeCoinTicketBuy(Selected()->refId, itemQtySpinner->value())
+        ->Unlock(requests)
+        ->Then(object, [SELF] { ForceUpdateView(); });
 }
 
 void ThemeCoinExchangeSlot::UpdateView(const ThemePropData& propInfo, int place, int givenAway, bool isSelected) {

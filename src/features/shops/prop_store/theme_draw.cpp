@@ -1,5 +1,9 @@
 #include "features/shops/prop_store/theme_draw.h"
+#include "core/resources/resource_helper.h"
+#include "engine/ui/element.h"
+#include "engine/ui/grid_layout.h"
 #include "protocol/event.h"
+#include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/shop.h"
 #include "protocol/specialty.h"
@@ -58,5 +62,20 @@ std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID) {
     for (auto [id, row] : Table<Blueprint::Specialty>())
         if (maker && row->GroupID == maker->GroupID && row->Level == 1) family.push_back(row);
     return family;
+}
+
+void ShowPictures(Ptr<GridLayout> grid, const std::vector<Ref<gfx::Image>>& pictures) {
+    for (size_t index = 0; auto& child : grid->object->Children()) {
+        child->SetActive(index < pictures.size());
+        if (index < pictures.size()) child->Get<TextureView>()->texture = pictures[index];
+        ++index;
+    }
+    grid->Reposition();
+}
+
+void ShowGoods(Ptr<GridLayout> grid, const std::vector<Ref<Blueprint::Specialty>>& makers) {
+    std::vector<Ref<gfx::Image>> goods;
+    for (auto& maker : makers) goods.push_back(ResourceHelper::GetStuffIconTextureById(maker->Stuff->ItemRef));
+    ShowPictures(grid, goods);
 }
 }

@@ -4,6 +4,8 @@
 #include "ui/framework/items/t_item.h"
 #include <vector>
 
+class GridLayout;
+
 // A set on offer. During a tutorial it has no event.
 struct StoreThemeSetData {
     Ref<Orvo::ThemeShopEvent> ThemeShopEvent;
@@ -29,4 +31,8 @@ bool CanExchange(int32_t shopID);      // the player has all pieces of something
 
 // The makers of specialties that come of a piece, one for each good.
 std::vector<Ref<Blueprint::Specialty>> FamilyOf(int32_t pieceID);
+
+// On the grid's textures, as many as there are. The others are hidden.
+void ShowPictures(Ptr<GridLayout> grid, const std::vector<Ref<gfx::Image>>& pictures);
+void ShowGoods(Ptr<GridLayout> grid, const std::vector<Ref<Blueprint::Specialty>>& makers);
 }

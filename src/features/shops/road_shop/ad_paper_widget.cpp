@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
 #include "jobs/session/scene_helper.h"
+#include "net/net_message_context.h"
 #include "protocol/list_search.h"
 #include "protocol/road_shop.h"
 #include "requests/shops/road_shop_requests.h"
@@ -34,7 +35,7 @@ static int AdvertsInPaper() {
 // ---- the paper
 
 void AdPaperWidget::OnUpdateView() {
-    isRequestLock = false;
+    isLeaving = false;
     cover->SetActive(true);
     refresh->SetActive(false);
     const bool isKept = !DataManager::Instance().IsInMyTown() && Adverts().IsFirstPaperReq;
@@ -45,20 +46,17 @@ void AdPaperWidget::OnUpdateView() {
 }
 
 void AdPaperWidget::RequestPaper() {
+    if (!requests->TryLock()) return;
     Adverts().IsFirstPaperReq = true;
-    isRequestLock = true;
     waitPanel->Play();
-    NetworkHelper::SendRoadShopAdvertPaper(GOAction<>::New(object)->OnLive([SELF] { OnAnswer(); })->ToAction());
+    NetworkHelper::SendRoadShopAdvertPaper()->Unlock(requests)->Then(object, [SELF] { waitPanel->Stop(); });
 }
 
-void AdPaperWidget::OnAnswer() {
-    isRequestLock = false;
-    waitPanel->Stop();
-}
+bool AdPaperWidget::IsBusy() const { return isLeaving || requests->IsLocked(); }
 
 void AdPaperWidget::StartAdPaperWidget() {
     auto& data = DataManager::Instance();
-    OnAnswer();
+    waitPanel->Stop();
     if (!data.IsInMyTown() && !data.Town->IsNpcTown())
         data.GameSession->RoadShopAdvertVisit->AddToHistory(data.Resident->ID);
     PrepagePages();
@@ -97,7 +95,7 @@ int AdPaperWidget::TurnedSheets() const {
 }
 
 void AdPaperWidget::TurnPage(bool isNext) {
-    if (isRequestLock || pageOrganizer->GetTurningPage()) return;
+    if (IsBusy() || pageOrganizer->GetTurningPage()) return;
     const int sheet = isNext ? TurnedSheets() : TurnedSheets() - 1;
     if (sheet >= 0 && sheet < std::ssize(pages)) pages[size_t(sheet)]->Get<TPageView>()->TurnAutomatically();
 }
@@ -119,8 +117,8 @@ void AdPaperWidget::VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
     if (advert->SellerId == data.Town->ID)
         return WidgetManager::Instance().AlertWithString(
             AlertMessageType::Info, StringUtil::GetUIString("Alert_Cannot_LeaveTown", data.Resident->Nickname));
-    if (isRequestLock || !IsExpanded() || pageOrganizer->GetTurningPage()) return;
-    isRequestLock = true;
+    if (IsBusy() || !IsExpanded() || pageOrganizer->GetTurningPage()) return;
+    isLeaving = true;
     data.GameSession->RoadShopAdvertVisit->AddToHistory(advert->SellerId);
     if (!data.IsBlockUser(advert->SellerId)) // nobody leaves for his town
         data.MyAvatar->WarpCtx = SceneHelper::GetCurrentWarpContext<WarpToOpenRoadShop>();
@@ -141,13 +139,12 @@ void AdPaperWidget::UpdateRefreshTime() {
 }
 
 void AdPaperWidget::OnClickSkipCache() {
-    if (isRequestLock) return;
+    if (IsBusy()) return;
     if (!refreshNow->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
-    isRequestLock = true;
-    NetworkHelper::SendRoadShopAdvertPaperNow(
-        refreshNow->Price().count, GOAction<>::New(object)->OnLive([SELF] { OnAnswer(); })->ToAction());
+    requests->TryLock();
+    NetworkHelper::SendRoadShopAdvertPaperNow(refreshNow->Price().count)->Unlock(requests);
 }
 
 void AdPaperWidget::OnClickRefreshButton() {
-    if (!isRequestLock) RequestPaper();
+    if (!IsBusy()) RequestPaper();
 }

@@ -29,7 +29,7 @@ protected:
 
 private:
     void RequestPaper();
-    void OnAnswer(); // whatever it was
+    bool IsBusy() const; // waits for a paper, or the player is leaving
     void PrepagePages();
     Routine OpenCover();
     void TurnPage(bool isNext);
@@ -42,5 +42,5 @@ private:
     Child<SceneObject> refresh{"Child/Refresh"}, refreshFree{"Child/Refresh/Refresh"};
     Child<TTimer> time{"Child/Refresh/Time"};
     Child<PriceView> refreshNow{"Child/Refresh/Button"};
-    bool isRequestLock = false; // a paper is on its way, or the player is
+    bool isLeaving = false; // the player is on his way to a stall
 };

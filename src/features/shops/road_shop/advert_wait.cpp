@@ -1,13 +1,14 @@
 #include "features/shops/road_shop/advert_wait.h"
 #include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
-#include "foundation/go_action.h"
+#include "net/net_message_context.h"
 #include "protocol/road_shop.h"
 #include "requests/shops/road_shop_requests.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/framework/widget_base.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(AdvertWait, Component, (), (OnClickSkip))
@@ -30,12 +31,14 @@ void AdvertWait::Show(Action<> onOver, Action<> skipped) {
 }
 
 void AdvertWait::OnClickSkip() {
-    if (!skip->enableButton) return;
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!skip->enableButton || !requests->TryLock()) return;
     skip->enableButton = false;
-    auto onSkip = GOAction<>::New(object)->OnLive([SELF] { Skipped(); });
-    auto enable = GOAction<>::New(object)->OnLive([SELF] { skip->enableButton = true; });
-    NetworkHelper::SendRoadShopAdvertCoolTimeSkip(
-        onSkip->ToAction(), [] { UIManager::Instance().ShowDiamondShopWidget(); }, enable->ToAction());
+    NetworkHelper::SendRoadShopAdvertCoolTimeSkip()
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { Skipped(); })
+        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
+        ->Then(object, [SELF] { skip->enableButton = true; });
 }
 
 void AdvertWait::Skipped() {

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/road_shop/road_shop_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/road_shop.h"
@@ -33,10 +34,9 @@ void RoadShopItemWidget::OnUpdateView() {
 void RoadShopItemWidget::FollowOffer() {
     if (!shopItem || !IsExpanded() || RefuseSoldOut()) return;
     auto& stall = DataManager::Instance().Town->RoadShop;
-    if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem)
-        SetAdState();
-    else
-        Hide(); // its owner has taken it back
+    if (FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SlotNo, shopItem->SlotNo) == shopItem) return SetAdState();
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GoneMeanwhile"); // its owner has taken it back
+    Hide();
 }
 
 // ---- a sale
@@ -68,14 +68,12 @@ bool RoadShopItemWidget::RefuseSoldOut() {
 }
 
 void RoadShopItemWidget::OnClickOk() {
-    if (IsExpanded() && !isRequestLock && !RefuseSoldOut()) RequestItemAdvert();
+    if (IsExpanded() && !RefuseSoldOut()) RequestItemAdvert();
 }
 
 void RoadShopItemWidget::RequestItemAdvert() {
-    if (shopItem->AdvertState == Orvo::RoadShopItemAdvertState::Advert) return;
-    isRequestLock = true;
-    auto unlock = GOAction<>::New(object)->OnLive([SELF] { isRequestLock = false; });
-    NetworkHelper::SendRoadShopItemAdvert(shopItem->SlotNo, unlock->ToAction());
+    if (shopItem->AdvertState == Orvo::RoadShopItemAdvertState::Advert || !requests->TryLock()) return;
+    NetworkHelper::SendRoadShopItemAdvert(shopItem->SlotNo)->Unlock(requests);
 }
 
 // ---- a trade
@@ -104,11 +102,13 @@ void RoadShopItemWidget::AcceptItem() {
     if (!IsExpanded() || !goodsRow || (stall && !stall->TryLock())) return;
     bool isTrade = IsMe(shopItem->TraderId());
     auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeBuy : NetworkHelper::SendRoadShopItemBuy;
-    send({.slotNo = shopItem->SlotNo,
+    auto request = send({
+        .slotNo = shopItem->SlotNo,
         .from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()),
         .stuffType = goodsRow->Type,
         .onLackOfMoney = OfferCrystals,
-        .next = RoadShopWidget::Unlock});
+    });
+    if (stall) request->Unlock(stall->requests);
     Hide();
 }
 
@@ -119,6 +119,6 @@ void RoadShopItemWidget::DumpItem() {
     bool isTrade = shopItem->TraderId() != 0;
     if (!isTrade && !dumpCost->CanPay()) return OfferCrystals();
     auto send = isTrade ? NetworkHelper::SendRoadShopItemTradeRemove : NetworkHelper::SendRoadShopItemRemove;
-    send(shopItem, OfferCrystals, /*next=*/nullptr);
+    send(shopItem, OfferCrystals);
     Hide();
 }

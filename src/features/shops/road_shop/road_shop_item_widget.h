@@ -36,5 +36,4 @@ private:
     Child<SceneObject> givenNeed{"Child/Trade/Sell/Need"};
     Child<SceneObject> takeBack{"Child/Trade/Trash"};
     Child<TButtonEnabler> accept{"Child/Trade/Accept"};
-    bool isRequestLock = false;
 };

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/road_shop/road_shop_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "protocol/road_shop.h"
@@ -136,8 +137,9 @@ void RoadShopSellWidget::OnClickOk() {
 void RoadShopSellWidget::SendItemSell() {
     using enum Orvo::RoadShopItemAdvertState;
     if (!chosen) return;
-    if (auto stall = WidgetManager::Instance().Get<RoadShopWidget>()) stall->isLock = true;
-    NetworkHelper::SendRoadShopItemSell(slotNo, chosen->StuffRef->ID, sellCoinPrice, sellCount,
-        isAdvertised ? Advert : None, RoadShopWidget::UnlockPlaces);
+    auto request = NetworkHelper::SendRoadShopItemSell(
+        slotNo, chosen->StuffRef->ID, sellCoinPrice, sellCount, isAdvertised ? Advert : None);
+    auto stall = WidgetManager::Instance().Get<RoadShopWidget>();
+    if (stall && stall->offering->TryLock()) request->Unlock(stall->offering);
     Hide();
 }

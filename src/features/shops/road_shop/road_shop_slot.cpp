@@ -5,6 +5,7 @@
 #include "features/shops/currency/money_shop.h"
 #include "features/shops/road_shop/road_shop_item_widget.h"
 #include "features/shops/road_shop/road_shop_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
@@ -183,7 +184,7 @@ void RoadShopSlot::Collect() {
     auto offer = cellData.RoadShopItem;
     auto send = offer->TraderId() != 0 ? NetworkHelper::SendRoadShopItemTradeCollect
                                        : NetworkHelper::SendRoadShopItemIncomeCollect;
-    send(offer, PointOnScreen(), RoadShopWidget::Unlock);
+    send(offer, PointOnScreen())->Unlock(Screen()->requests);
 }
 
 void RoadShopSlot::OnClickInfo() {
@@ -218,20 +219,24 @@ static Action<> OfferMore(TItemType money) {
 void RoadShopSlot::Buy(const Orvo::RoadShopItem& offer) {
     auto goods = Row<Blueprint::Stuff>(offer.StuffRef);
     if (!goods || !Screen()->TryLock()) return;
-    NetworkHelper::SendRoadShopItemBuy({.slotNo = offer.SlotNo,
+    NetworkHelper::Purchase purchase{
+        .slotNo = offer.SlotNo,
         .from = PointOnScreen(),
         .stuffType = goods->Type,
         .onLackOfMoney = OfferMore(TItemType::Coin),
-        .next = RoadShopWidget::Unlock});
+    };
+    NetworkHelper::SendRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
 }
 
 void RoadShopSlot::Buy(const Orvo::NpcTownRoadShopItem& offer) {
     if (!Screen()->TryLock()) return;
     auto goods =
         offer.ItemType == Orvo::NpcTownRoadShopItemType::Stuff ? Row<Blueprint::Stuff>(offer.ItemRef) : nullptr;
-    NetworkHelper::SendNpcRoadShopItemBuy({.slotNo = offer.SlotNo,
+    NetworkHelper::Purchase purchase{
+        .slotNo = offer.SlotNo,
         .from = PointOnScreen(),
         .stuffType = goods ? goods->Type : Blueprint::StuffType{},
         .onLackOfMoney = OfferMore(priceButton->Price().type),
-        .next = RoadShopWidget::Unlock});
+    };
+    NetworkHelper::SendNpcRoadShopItemBuy(purchase)->Unlock(Screen()->requests);
 }

@@ -2,6 +2,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/road_shop/road_shop_sell_widget.h"
+#include "net/net_message_context.h"
 #include "platform/text/text_service.h"
 #include "protocol/lookup.h"
 #include "protocol/road_shop.h"
@@ -26,7 +27,6 @@ void RoadShopWidget::OnSetupView() {
 }
 
 void RoadShopWidget::OnUpdateView() {
-    isRequestLock = isLock = false;
     ResetLayout(/*keepPos=*/false);
     UpdateNotice();
 }
@@ -72,23 +72,16 @@ void RoadShopWidget::ResetLayout(bool keepPos) {
     if (!keepPos) list->ScrollToStart();
 }
 
-bool RoadShopWidget::TryLock() { return IsExpanded() && !std::exchange(isRequestLock, true); }
-
-void RoadShopWidget::Unlock() {
-    if (auto screen = WidgetManager::Instance().Get<RoadShopWidget>()) screen->isRequestLock = false;
-}
-
-void RoadShopWidget::UnlockPlaces() {
-    if (auto screen = WidgetManager::Instance().Get<RoadShopWidget>()) screen->isLock = false;
-}
+bool RoadShopWidget::TryLock() { return IsExpanded() && requests->TryLock(); }
 
 void RoadShopWidget::AddSlotClicked() {
     if (!DataManager::Instance().IsInMyTown() || !TryLock()) return;
-    NetworkHelper::SendRoadShopCapacityIncrease([] { UIManager::Instance().ShowDiamondShopWidget(); }, Unlock);
+    NetworkHelper::SendRoadShopCapacityIncrease()->Unlock(requests)->OnUnderflowCrystal(
+        [] { UIManager::Instance().ShowDiamondShopWidget(); });
 }
 
 void RoadShopWidget::AddItemClicked(int slotNo) {
-    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || isLock) return;
+    if (!IsExpanded() || !DataManager::Instance().IsInMyTown() || offering->IsLocked()) return;
     WidgetManager::Instance().Show<RoadShopSellWidget>([=](auto screen) { screen->slotNo = slotNo; });
 }
 
@@ -122,7 +115,7 @@ void RoadShopWidget::OnClickNotice() {
 void RoadShopWidget::CheckNotice(std::string typed) {
     auto onChecked = [](int64_t code, std::string text) {
         if (StringUtil::AlertOfForbiddenWords(code)) return;
-        NetworkHelper::SendRoadShopNoticeModify(text, /*next=*/nullptr);
+        NetworkHelper::SendRoadShopNoticeModify(text);
     };
     StartOnce(filtering, StringUtil::FilterText(typed, onChecked, /*isStop=*/true));
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/routine/running.h"
 #include "features/shops/road_shop/road_shop_slot.h"
+#include "state/lockable_base.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
@@ -9,12 +10,10 @@
 class RoadShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "RoadShop Widget";
-    Child<SceneObject> uiGrid{"Child/List/View/Grid"}; // its children have a RoadShopSlot each
-    bool isLock = false;                               // something is being offered: empty places rest
+    Child<SceneObject> uiGrid{"Child/List/View/Grid"};      // its children have a RoadShopSlot each
+    const Ref<LockableBase> offering = New<LockableBase>(); // something is being offered: empty places rest
 
-    bool TryLock(); // false: a request is under way, or the screen is opening or closing
-    static void Unlock();
-    static void UnlockPlaces(); // `isLock` ends
+    bool TryLock(); // for `requests`. False: one is under way, or the screen is opening or closing
 
     void AddSlotClicked();
     void AddItemClicked(int slotNo);
@@ -40,6 +39,5 @@ private:
     Child<TextLabel> notice{"Child/Notice/Label"};
     Child<SceneObject> pen{"Child/Notice/Pen"};
     Ptr<Running> filtering;
-    bool isRequestLock = false;
     int shopSlotCapacity = 0; // as it is shown
 };

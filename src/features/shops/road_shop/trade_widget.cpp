@@ -123,7 +123,6 @@ void TradeWidget::OnClickOk() {
     given->Count = int16_t(sell->Count());
     NetworkHelper::TradeOffer offer{visitorInfo->ID, visitorInfo->Nickname, buy->ItemRef(), buy->Count()};
     UIManager::Instance().ChangeToBasicState();
-    WidgetManager::Instance().CropSeedConfirm({given}, [=, place = slotNo] {
-        NetworkHelper::SendRoadShopItemSellTrade(place, given->ItemRef, given->Count, offer, /*next=*/nullptr);
-    });
+    WidgetManager::Instance().CropSeedConfirm({given},
+        [=, place = slotNo] { NetworkHelper::SendRoadShopItemSellTrade(place, given->ItemRef, given->Count, offer); });
 }

@@ -6,6 +6,7 @@
 #include "engine/object/component_type.h"
 #include "features/shops/currency/money_shop.h"
 #include "features/shops/currency/multi_shop_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
@@ -50,7 +51,7 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     soldOut->SetActive(isSoldOut);
     price->Set(offer.price);
     have->SetActive(owned > 0);
-    have->text = ToNumberString(owned) + " " + StringUtil::GetUIString("Npc_Possessing");
+    have->text = StringUtil::GetUIString("Npc_Possessing", ToNumberString(owned));
     level->object->Parent()->SetActive(isLocked);
     level->text = StringUtil::GetLevel(offer.levLimit);
     bool hasEnough = offer.isOneEnough && owned > 0;
@@ -63,19 +64,17 @@ static std::string PublishersNameOfMoney(TItemType money) {
     return money == TItemType::Crystal ? "dia" : money == TItemType::Heart ? "heart" : "coin";
 }
 
-bool DisplayPurchaseWidget::SendBuy(const std::string& itemType, Action<> onBought, Action<> onRefused) const {
+Ref<NetMessageContext> DisplayPurchaseWidget::SendBuy(const std::string& itemType) const {
     auto shop = ShopAroundThePlayer();
-    if (!shop) return false;
-    NetworkHelper::ShopPurchase purchase{
+    if (!shop) return nullptr;
+    return NetworkHelper::SendShopItemBuy({
         .shopNo = int32_t(shop->BuildingId.No),
         .slotNo = slotNo,
         .itemRef = refId,
         .itemType = itemType,
         .currencyType = PublishersNameOfMoney(offer.price.type),
         .currencyCount = offer.price.count,
-    };
-    NetworkHelper::SendShopItemBuy(purchase, onBought, onRefused);
-    return true;
+    });
 }
 
 // ---- clothes
@@ -88,7 +87,7 @@ static const char* WhyItDoesNotFit(const Blueprint::Equipment& piece) { // null:
 }
 
 void TryOnWidget::OnUpdateView() {
-    requestLock = false;
+    isBuying = false;
     auto piece = Row<Blueprint::Equipment>(refId);
     auto misfit = piece ? WhyItDoesNotFit(*piece) : nullptr;
     if (misfit) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, misfit);
@@ -105,27 +104,21 @@ void TryOnWidget::OnUpdateView() {
 }
 
 void TryOnWidget::OnBeginShrink() {
-    if (!requestLock) OwnLook::Restore();
+    if (!isBuying) OwnLook::Restore();
 }
 
 void TryOnWidget::OnClickBuy() {
-    if (!IsExpanded() || requestLock) return;
+    if (!IsExpanded() || isBuying) return;
     if (!price->CanPay()) {
         OnClickClose();
         return ShowShopOfMoney(offer.price.type);
     }
-    auto close = [screen = Ptr(this)] {
-        if (screen) screen->OnClickClose();
-    };
-    auto onBought = [close, bought = refId] {
-        NetworkHelper::SendOutfitAdd(bought, nullptr);
-        close();
-    };
-    auto onRefused = [close] {
-        OwnLook::Restore();
-        close();
-    };
-    requestLock = SendBuy("equipment", onBought, onRefused);
+    auto request = SendBuy("equipment");
+    if (!request) return;
+    isBuying = true;
+    request->OnSuccess([bought = refId] { NetworkHelper::SendOutfitAdd(bought, nullptr); })
+        ->OnFailure([] { OwnLook::Restore(); })
+        ->Then(object, [SELF] { OnClickClose(); });
 }
 
 // ---- furniture
@@ -154,6 +147,6 @@ void DisplayFurnitureWidget::OnClickBuy() {
         if (state && WidgetManager::Instance().IsActive(MultiShopWidget::Id)) state->RemoveInterior();
         return;
     }
-    SendBuy("furniture", nullptr, nullptr);
+    SendBuy("furniture");
     ui.ChangeToBasicState();
 }

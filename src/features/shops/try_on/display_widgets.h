@@ -4,6 +4,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
+class NetMessageContext;
 class ShopDisplay;
 
 class DisplayPurchaseWidget : public PopupBaseSlideH {
@@ -18,8 +19,8 @@ protected:
         bool isOneEnough = false; // whoever owns it can't buy another
     };
     void ShowOffer(Offer shown);
-    // False: the player is in no shop, and nothing is sent.
-    bool SendBuy(const std::string& itemType, Action<> onBought, Action<> onRefused) const;
+    // Null: the player is in no shop, and nothing is sent.
+    Ref<NetMessageContext> SendBuy(const std::string& itemType) const;
 
     int32_t refId = 0;
     Offer offer;
@@ -48,7 +49,7 @@ protected:
     void OnBeginShrink() override;
 
 private:
-    bool requestLock = false; // the answer decides what the avatar wears
+    bool isBuying = false; // until it has closed: the answer decides what the avatar wears
 };
 
 class DisplayFurnitureWidget final : public DisplayPurchaseWidget {

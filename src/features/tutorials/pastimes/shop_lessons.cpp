@@ -15,6 +15,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/lockable_base.h"
 #include "state/shops/road_shop_advert_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
@@ -176,7 +177,7 @@ class T_ThemeShop final : public TutorialBase {
     // Ends early when the draw is refused: the button can be pressed again as long as there is a ticket.
     Routine Draw() {
         while (HasTicket() && !IsDrawShown()) {
-            if (Store()->isRequestLock)
+            if (Store()->requests->IsLocked())
                 CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             else
                 PointAt(Store()->pickSetGrid->Cell(0)->Find("SelectPick/1"));

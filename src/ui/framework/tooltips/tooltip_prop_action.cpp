@@ -1,8 +1,9 @@
 #include "ui/framework/tooltips/tooltip_prop_action.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
+#include "protocol/lookup.h"
 #include "protocol/shop.h"
-#include "protocol/table.h"
 #include "requests/shops/theme_shop_requests.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/screen_messages.h"
@@ -39,8 +40,10 @@ void TooltipPropAction::ShowFacts(const PropFacts& facts) {
 void TooltipPropAction::OnClickExchange() {
     if (!std::exchange(target, nullptr)) return; // a second tap, while it is still growing
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
-    auto next = GOAction<>::New(object)->OnAlways([] { TellScreen("Storage Widget", "UpdateStorageUpgrade"); });
     Hide();
-    for (auto [id, offer] : Table<Blueprint::ThemeShopExchange>())
-        if (offer->ItemID == refID) return NetworkHelper::SendThemeShopExchange(offer->ID, {from.x, from.y, 0}, next);
+    auto offer = FindRow<Blueprint::ThemeShopExchange>([id = refID](auto& row) { return row.ItemID == id; });
+    if (!offer) return;
+    NetworkHelper::SendThemeShopExchange(offer->ID, from)->OnSuccess([] {
+        TellScreen("Storage Widget", "UpdateStorageUpgrade");
+    });
 }

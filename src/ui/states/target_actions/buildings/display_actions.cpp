@@ -48,7 +48,7 @@ private:
         auto shop = ShopAroundThePlayer();
         if (!shop) return;
         NetworkHelper::SendShopItemRewardCollect(
-            int32_t(shop->BuildingId.No), display.slotNo, display.object->WorldPosition(), nullptr);
+            int32_t(shop->BuildingId.No), display.slotNo, display.object->WorldPosition());
         display.buyerInfo = nullptr; // a second tap doesn't ask again
     }
 
@@ -87,7 +87,7 @@ private:
         UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, keeper, /*speakerId=*/0));
         TimeSpan left = shop->DpExpireAt - NetworkManager::Instance().Now();
         auto dialog = WidgetManager::Instance().Get<DialogWidget>();
-        dialog->SetRefreshItemView(int(left.Seconds() / 3600));
+        dialog->SetRefreshItemView(int(left.Hours()) % 24); // the hours beside whole days
         dialog->SetText(
             StringUtil::GetUIString("Display_Item_Refresh", StringUtil::GetFullTimeSpanString(left)), /*isFinal=*/true);
     }
