@@ -91,6 +91,16 @@ protected:
         });
     }
 
+    static float LeastDistance(Rows ranch) { // from one animal to the next
+        float least = 100;
+        auto animals = AnimalsOf(ranch);
+        for (auto& one : animals)
+            for (auto& other : animals)
+                if (one != other)
+                    least = std::min(least, Length(one->Object->currentPosition - other->Object->currentPosition));
+        return least;
+    }
+
     static bool HasSounded(const std::string& sound) { // a moment ago
         for (auto& root : Scene::Roots())
             for (auto& source : root->GetAllInChildren<AudioSource>())
@@ -134,13 +144,15 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     Start([] { Rules::Gain(CowFeed, 3); });
     int coins = Coins();
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
-    See("It needs a ranch");
+    See("It needs a Cow Pasture");
     Tap("MoveOutdoor Widget/Cancel");
     Buy(CowPasture);
     WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     Moment("placing a cow");
     for (int i = 0; i < 3; ++i) Confirm();
+    Moment("the next one in hand");
+    EXPECT_GT(LeastDistance(CowPasture), 2);
     EXPECT_TRUE(HasSounded("3D-Ranch-Cow-Select"));
     Tap("MoveOutdoor Widget/Cancel");
     Tap(closeCatalogue);
@@ -301,14 +313,13 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     WaitUntilCalm();
     Moment("hens and pigs");
     const GridPos before = RanchOf(HenYard)->Data->GridPos, beside{before.gridX + 1, before.gridY - 1};
-    Press(AnimalsOf(HenYard)[0]->GetSceneObject()); // which is in the way of a finger that wants the ranch
+    Press(AnimalsOf(HenYard)[0]->GetSceneObject());
     Play(1);
-    EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
+    EXPECT_TRUE(UIManager::Instance().IsBasicState()) << "an animal can't be picked up, nor its ranch by it";
     Release();
     Back();
-    WaitUntilCalm();
-    EXPECT_TRUE(AnimalsOf(HenYard)[0]->Object->On());
     PickUp(HenYard);
+    EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
     MoveTo(beside);
     Release();
     Tap("MoveOutdoor Widget/Rotate");

@@ -34,14 +34,12 @@ protected:
 
     static Ref<FarmData> Plot(int no) { return At(DataManager::Instance().Farms, no); }
     static Ref<MyAvatarData> Mine() { return DataManager::Instance().MyAvatar; }
-    template<class F> std::string ResultOf(F send) {
+    std::string ResultOf(Ref<NetMessageContext> request) {
         std::string result;
-        send([&](FarmResult r) { result = Name(r); });
+        request->Then([&](std::string name) { result = name; });
         return Until([&] { return !result.empty(); }) ? result : "no answer";
     }
-    std::string Harvest(int no) {
-        return ResultOf([=](auto done) { SendFarmCropCollect(nullptr, {no}, {}, done); });
-    }
+    std::string Harvest(int no) { return ResultOf(SendFarmCropCollect(nullptr, {no}, {})); }
     void AtHome(Action<> work) { service->ActAs(player, player, work); }
 };
 
@@ -106,7 +104,7 @@ TEST_F(ClientAndRulesTest, TheClientWorksAField) {
     });
     Launch();
     ASSERT_TRUE(ReachesTown());
-    for (int x : {-40, -38, -36}) SendFarmAdd(soil, Make<GrPos>(x, 30), GOAction<>::New());
+    for (int x : {-40, -38, -36}) SendFarmAdd(soil, Make<GrPos>(x, 30));
     SendFarmMove(2, Make<GrPos>(-30, 26));
     SendFarmRemove(3);
     SendFarmCropAdd(nullptr, wheat, {1, 2});
@@ -201,11 +199,10 @@ TEST_F(ClientAndRulesTest, NeighboursAreHelpedAndHelp) {
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(Neighbours[0], 1, false));
     ASSERT_TRUE(ReachesTown());
-    auto water = [](auto done) { SendFarmCropWater(1, {}, done); };
-    EXPECT_EQ(ResultOf(water), "Success");
+    EXPECT_EQ(ResultOf(SendFarmCropWater(1, {})), "Success");
     EXPECT_EQ(Plot(1)->HelperId(), player);
     EXPECT_EQ(Mine()->WaterBucket->FarmWaterBucketCount, 9);
-    EXPECT_EQ(ResultOf(water), "AlreadyWatering");
+    EXPECT_EQ(ResultOf(SendFarmCropWater(1, {})), "AlreadyWatering");
     EXPECT_EQ(Harvest(1), "BadTownPermit");
 
     bool told = false; // wherever the player is

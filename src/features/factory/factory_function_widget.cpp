@@ -72,9 +72,7 @@ void FactoryFunctionWidget::ChangeLayout(Ref<Blueprint::FactorySkin> chosenSkin)
 }
 
 void FactoryFunctionWidget::Follow(Ref<NetMessageContext> request, Ref<Blueprint::FactorySkin> chosenSkin) {
-    isRequestLock = true;
-    request->Then(object, [SELF, chosenSkin](std::string) {
-        isRequestLock = false;
+    request->Unlock(requests)->Then(object, [SELF, chosenSkin] {
         if (!IsExpanded()) return;
         ResetLayout();
         ChangeLayout(chosenSkin && chosenSkin->Factory == selectedFactoryRefID ? chosenSkin : nullptr);
@@ -97,7 +95,7 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 }
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
-    if (isRequestLock) return;
+    if (requests->IsLocked()) return;
     if (!TItem::Coins(skillRef->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew || !Shortfall::Of(materials).IsNone())
@@ -116,7 +114,7 @@ void FactoryFunctionWidget::OnClickSkillRenew() {
 void FactoryFunctionWidget::OnClickCloseSkillRenew() { skillRenewMsg->SetActive(false); }
 
 void FactoryFunctionWidget::SendSkillAdd(int32_t skillRefID) {
-    if (!isRequestLock) Follow(NetworkHelper::SendFactorySkillAdd(skillRefID));
+    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkillAdd(skillRefID));
 }
 
 // ---- skins
@@ -154,15 +152,15 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 }
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
-    if (isRequestLock) return;
+    if (requests->IsLocked()) return;
     if (!TItem::Coins(selectedSkin->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
     GatherMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 
 void FactoryFunctionWidget::SendSkinBuy(Ref<Blueprint::FactorySkin> skin) {
-    if (!isRequestLock) Follow(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
+    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkinBuy(skin->ID), skin);
 }
 
 void FactoryFunctionWidget::OnClickSkinChange() {
-    if (!isRequestLock) Follow(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
+    if (requests->TryLock()) Follow(NetworkHelper::SendFactorySkinApply(selectedSkin->ID));
 }

@@ -10,8 +10,7 @@
 
 class NetMessageContext;
 
-// Sells skills for a time, and skins for good, for the kind of factory that is chosen in its list. One of its requests is
-// under way at a time.
+// Sells skills for a time, and skins for good, for the kind of factory that is chosen in its list.
 class FactoryFunctionWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Factory Function Widget";
@@ -65,5 +64,4 @@ private:
     int32_t selectedFactoryRefID = 0; // 0: the first of the list
     Ref<Blueprint::FactorySkin> selectedSkin;
     int32_t skillToRenew = 0;
-    bool isRequestLock = false;
 };

@@ -13,6 +13,11 @@
 COMPONENT(FlowerUpgradeBar, Component)
 COMPONENT(FlowerUpgradeWidget, PopupBaseType1, (), (OnClickSlotUpgrade, OnClickTimeUpgrade))
 
+void FlowerUpgradeBar::Start() {
+    WidgetBase::RequestsOf(object)->Lock.Subscribe(
+        this, [this](bool isUnderWay) { enabler->enableButton = !isUnderWay; });
+}
+
 void FlowerUpgradeBar::Show(std::string present, std::string next, int price) {
     bool isAtTop = present == next;
     values->SetActive(!isAtTop);
@@ -29,11 +34,10 @@ static void ShowUpgradedGarden() {
     WidgetManager::Instance().TryWith<FlowerWidget>([](auto screen) { screen->ForceUpdateView(); });
 }
 
-void FlowerUpgradeBar::Await(Ref<NetMessageContext> purchase) {
-    enabler->enableButton = false;
-    purchase->OnSuccess(ShowUpgradedGarden)
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
-        ->Then(object, [SELF](std::string) { enabler->enableButton = true; });
+void FlowerUpgradeWidget::Follow(Ref<NetMessageContext> purchase) {
+    purchase->Unlock(requests)->OnSuccess(ShowUpgradedGarden)->OnUnderflowCrystal([] {
+        UIManager::Instance().ShowDiamondShopWidget();
+    });
 }
 
 void FlowerUpgradeWidget::OnSetupView() {
@@ -52,11 +56,12 @@ void FlowerUpgradeWidget::OnUpdateView() {
 }
 
 void FlowerUpgradeWidget::OnClickSlotUpgrade() {
-    slotBar->Await(
-        NetworkHelper::SendFlowerSlotUpgrade(DataManager::Instance().TownFlower->GetNextLevelSlotCountRef()));
+    if (requests->TryLock())
+        Follow(NetworkHelper::SendFlowerSlotUpgrade(DataManager::Instance().TownFlower->GetNextLevelSlotCountRef()));
 }
 
 void FlowerUpgradeWidget::OnClickTimeUpgrade() {
-    timeBar->Await(
-        NetworkHelper::SendFlowerTimeUpgrade(DataManager::Instance().TownFlower->GetNextLevelFlowerCoolTimeRef()));
+    if (requests->TryLock())
+        Follow(
+            NetworkHelper::SendFlowerTimeUpgrade(DataManager::Instance().TownFlower->GetNextLevelFlowerCoolTimeRef()));
 }

@@ -5,13 +5,15 @@
 
 class NetMessageContext;
 
-// One upgrade of the garden: its present and its next value, or that it is at its top.
+// One upgrade of the garden: its present and its next value, or that it is at its top. Its button rests while the screen
+// waits for an answer.
 class FlowerUpgradeBar final : public Component {
 public:
     void Show(std::string present, std::string next, int price); // at the top, both values are the same
-    void Await(Ref<NetMessageContext> purchase);                 // its button rests until the answer
 
 private:
+    void Start() override;
+
     Child<SceneObject> values{"Bar/Child"}, maximum{"Bar/Max"}, done{"Open"};
     Child<TextLabel> leftText{"Bar/Child/LeftText"}, rightText{"Bar/Child/RightText"}, topText{"Bar/Max/Text"};
     Child<PriceView> crystal{"Crystal"};
@@ -29,6 +31,7 @@ public:
 private:
     void OnSetupView() override;
     void OnUpdateView() override;
+    void Follow(Ref<NetMessageContext> purchase);
 
     Child<FlowerUpgradeBar> slotBar{"Child/View/SlotBar"}, timeBar{"Child/View/TimeBar"};
 };

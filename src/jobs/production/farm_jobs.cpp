@@ -69,8 +69,7 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
         if (auto add = change->FarmChangeAdd) {
             manager.Show(At(farms, add->FarmNo));
         } else if (auto move = change->FarmChangeMove) {
-            auto farm = At(farms, move->FarmNo);
-            if (auto ctrl = farm ? manager.Move(farm) : nullptr) ctrl->Unlock();
+            if (auto farm = At(farms, move->FarmNo)) manager.Move(farm);
         } else if (auto remove = change->FarmChangeRemove) {
             manager.Despawn(remove->FarmNo);
             refreshWaterCues = true;
@@ -81,7 +80,6 @@ void ApplyFarm(List<Ref<Orvo::FarmChangeBase>> changes) {
             ctrl->ShowCrop();
             ctrl->SetHelpedUser();
             ctrl->SetNeedHelp();
-            ctrl->Unlock();
             refreshWaterCues = true;
         }
     }

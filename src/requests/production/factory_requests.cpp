@@ -20,20 +20,20 @@ template<class Request> static Ref<Request> AboutFactory(int64_t factoryId) {
 
 // ---- building
 
-void SendFactoryAdd(int factoryRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFactoryAdd(int factoryRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FactoryAddReq>(pos, dir);
     req->FactoryRef = factoryRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FactoryChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnFactoryAdd, factoryRefId, ack->MoneyChangeList);
     };
-    Send<FactoryAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<FactoryAddAck>(req, onSuccess);
 }
 
-void SendFactoryMove(int64_t factoryId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFactoryMove(int64_t factoryId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FactoryMoveReq>(pos, dir);
     req->FactoryNo = int32_t(factoryId);
-    SendForChanges(req, &FactoryMoveAck::FactoryChangeList).Finally(nextFun);
+    return SendForChanges(req, &FactoryMoveAck::FactoryChangeList);
 }
 
 void SendFactoryRemove(int64_t factoryId, int factoryRefID) {

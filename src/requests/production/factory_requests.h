@@ -1,8 +1,7 @@
-// Requests about factories, their queues, skins and skills. A callback follows any answer, after its jobs. Where a
-// context is given, the caller has locked the factory and names it there.
+// Requests about factories, their queues, skins and skills. For one about a factory that stands, the caller has locked it,
+// and names it in the context.
 #pragma once
 #include "engine/object/component.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 class AssetBasketData;
@@ -11,8 +10,8 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 // ---- building
-void SendFactoryAdd(int factoryRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-void SendFactoryMove(int64_t factoryId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendFactoryAdd(int factoryRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+Ref<NetMessageContext> SendFactoryMove(int64_t factoryId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFactoryRemove(int64_t factoryId, int factoryRefID);
 Ref<NetMessageContext> SendFactoryComplete(int64_t factoryId); // when its building time is over
 Ref<NetMessageContext> SendFactoryCompleteNow(int64_t factoryId, int factoryRefID, int costCrystalSum);

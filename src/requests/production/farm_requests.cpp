@@ -7,13 +7,11 @@
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
-#include "world/production/farms/farm_controller.h"
-#include "world/production/farms/farm_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendFarmAdd(int farmRefId, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFarmAdd(int farmRefId, Ref<GrPos> pos) {
     auto req = New<FarmAddReq>();
     req->FarmRef = farmRefId;
     req->Pos = pos;
@@ -24,14 +22,14 @@ void SendFarmAdd(int farmRefId, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
         jobs.ApplyChanges(ack->FarmChangeList, ack->AchievementChangeList);
         jobs.Log(Analytics::OnFarmAdd);
     };
-    Send<FarmAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<FarmAddAck>(req, onSuccess);
 }
 
-void SendFarmMove(int farmNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFarmMove(int farmNo, Ref<GrPos> pos) {
     auto req = New<FarmMoveReq>();
     req->FarmNo = farmNo;
     req->Pos = pos;
-    SendForChanges(req, &FarmMoveAck::FarmChangeList).Finally(nextFun);
+    return SendForChanges(req, &FarmMoveAck::FarmChangeList);
 }
 
 void SendFarmRemove(int farmNo) {
@@ -82,8 +80,7 @@ Ref<NetMessageContext> SendFarmCropFinishNow(int farmNo, int cropRef, int crysta
     });
 }
 
-void SendFarmCropCollect(
-    Ref<AssetBasketData> assetBasket, List<int32_t> targetList, Vec3 position, FarmResultAction ackHandler) {
+Ref<NetMessageContext> SendFarmCropCollect(Ref<AssetBasketData> assetBasket, List<int32_t> targetList, Vec3 position) {
     auto req = New<FarmCropCollectReq>();
     req->FarmNoList = targetList;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -95,16 +92,14 @@ void SendFarmCropCollect(
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
         jobs.Log(Analytics::OnFarmCropCollect);
     };
-    Send<FarmCropCollectAck>(req, onSuccess).Ignore(FarmResult::OverflowStorage).Finally(ackHandler);
+    return Send<FarmCropCollectAck>(req, onSuccess)
+        .Except(FarmResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
 }
 
-void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
-    auto residentID = DataManager::Instance().Resident->ID;
-    FarmManager::Instance().Ctrls.GetOrNull(farmNo)->TryLock();
-
+Ref<NetMessageContext> SendFarmCropWater(int farmNo, Vec3 position) {
     auto req = New<FarmCropWaterReq>();
     req->FarmNo = farmNo;
-    auto onSuccess = [=](auto ack, auto& jobs) {
+    auto onSuccess = [position, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
         PushIf(ack->FarmWaterBucketInfo, Jobs::ApplyFarmWaterChange);
         jobs.ApplyChanges(ack->FarmChangeList, ack->PenaltyChangeList);
@@ -112,7 +107,7 @@ void SendFarmCropWater(int farmNo, Vec3 position, FarmResultAction ackHandler) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnFarmCropWater, residentID);
     };
-    Send<FarmCropWaterAck>(req, onSuccess).Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown").Finally(ackHandler);
+    return Send<FarmCropWaterAck>(req, onSuccess).Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown");
 }
 
 Ref<NetMessageContext> SendFarmCropCollectMulti(List<int32_t> targetList) {

@@ -48,15 +48,14 @@ Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList) {
 
 // ---- picking
 
-void SendFlowerSlotCollect(List<int16_t> slotList, Action<Ref<FlowerSlotCollectAck>> ackHandler) {
+Ref<NetMessageContext> SendFlowerSlotCollect(List<int16_t> slotList) {
     auto req = New<FlowerSlotCollectReq>();
     req->SlotNoList = slotList;
-    Send<FlowerSlotCollectAck>(req, [](auto, auto&) {})
-        .Except(FlowerResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
-        .Finally(ackHandler);
+    return Send<FlowerSlotCollectAck>(req, [](auto, auto&) {
+    }).Except(FlowerResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
 }
 
-void SendShellfishCollect(List<int32_t> shellfishNoList, Action<Ref<ShellfishCollectAck>> ackHandler) {
+Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList) {
     auto req = New<ShellfishCollectReq>();
     req->ShellfishNoList = shellfishNoList;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -65,8 +64,7 @@ void SendShellfishCollect(List<int32_t> shellfishNoList, Action<Ref<ShellfishCol
         auto goods = AssetArgs::New(ack->BarnChangeList, ack->SiloChangeList);
         jobs.Log(Analytics::OnShellfishCollect, EventLogArgs::New(goods, quests));
     };
-    Send<ShellfishCollectAck>(req, onSuccess)
-        .Except(ShellfishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn))
-        .Finally(ackHandler);
+    return Send<ShellfishCollectAck>(req, onSuccess)
+        .Except(ShellfishResult::OverflowStorage, StorageFull(Blueprint::StuffType::Barn));
 }
 }

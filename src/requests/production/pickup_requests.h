@@ -1,6 +1,6 @@
 // Requests about flowers and shellfish.
 #pragma once
-#include "engine/object/fn.h"
+#include "engine/object/obj.h"
 #include "protocol/names.h"
 
 class NetMessageContext;
@@ -12,7 +12,8 @@ Ref<NetMessageContext> SendFlowerTimeUpgrade(int newFlowerTimeRef);
 Ref<NetMessageContext> SendFlowerSeedSupply(int flowerRef, int16_t supplyCount);
 Ref<NetMessageContext> SendFlowerSeedActive(List<int32_t> activeFlowerRefList);
 
-// Picking. The handler gets every answer, and applies its changes of the things, the stores and the level.
-void SendFlowerSlotCollect(List<int16_t> slotList, Action<Ref<Orvo::FlowerSlotCollectAck>> ackHandler);
-void SendShellfishCollect(List<int32_t> shellfishNoList, Action<Ref<Orvo::ShellfishCollectAck>> ackHandler);
+// Picking. The caller applies what a FlowerSlotCollectAck or ShellfishCollectAck changes of the things, the stores and the
+// level.
+Ref<NetMessageContext> SendFlowerSlotCollect(List<int16_t> slotList);
+Ref<NetMessageContext> SendShellfishCollect(List<int32_t> shellfishNoList);
 }

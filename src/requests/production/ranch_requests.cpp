@@ -13,20 +13,20 @@ using namespace Orvo;
 
 // ---- ranches
 
-void SendRanchAdd(int ranchRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendRanchAdd(int ranchRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<RanchAddReq>(pos, dir);
     req->RanchRef = ranchRefId;
     auto onSuccess = [ranchRefId](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->RanchChangeList, ack->MoneyChangeList);
         jobs.Log(Analytics::OnRanchAdd, ranchRefId, ack->MoneyChangeList);
     };
-    Send<RanchAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<RanchAddAck>(req, onSuccess);
 }
 
-void SendRanchMove(int ranchNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendRanchMove(int ranchNo, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<RanchMoveReq>(pos, dir);
     req->RanchNo = ranchNo;
-    SendForChanges(req, &RanchMoveAck::RanchChangeList).Finally(nextFun);
+    return SendForChanges(req, &RanchMoveAck::RanchChangeList);
 }
 
 void SendRanchRemove(int ranchNo, int ranchRefID) {
@@ -63,7 +63,7 @@ Ref<NetMessageContext> SendRanchCompleteNow(int ranchNo, int ranchRefID, int cos
 
 // ---- livestock
 
-void SendLivestockBuy(int livestockRef, int ranchNo, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendLivestockBuy(int livestockRef, int ranchNo) {
     auto req = New<LivestockBuyReq>();
     req->LivestockRef = livestockRef;
     req->RanchNo = ranchNo;
@@ -73,17 +73,16 @@ void SendLivestockBuy(int livestockRef, int ranchNo, Ref<GOAction<>> ackHandler)
         jobs.ApplyChanges(ack->LivestockChangeList);
         jobs.Log(Analytics::OnLivestockBuy, livestockRef);
     };
-    Send<LivestockBuyAck>(req, onSuccess).Finally(ackHandler);
+    return Send<LivestockBuyAck>(req, onSuccess);
 }
 
-void SendLivestockFeedPut(Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList, Action<> ackHandler) {
+Ref<NetMessageContext> SendLivestockFeedPut(Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList) {
     auto req = New<LivestockFeedPutReq>();
     req->RanchLiveStockList = targetList;
-    Send<LivestockFeedPutAck>(req, [assetBasket, ackHandler](auto ack, auto& jobs) {
+    return Send<LivestockFeedPutAck>(req, [assetBasket](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LivestockChangeList);
         if (ack->BarnChangeList) jobs.AcquireAssets(FromCentre(), assetBasket, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
-        if (ackHandler) Push(ackHandler);
         jobs.Log(Analytics::OnLivestockFeed);
     });
 }
@@ -94,21 +93,21 @@ static Vec3 PlaceOfLivestock(const RanchLiveStock& animal) {
     return ctrl && ctrl->Object ? ctrl->GetSceneObject()->WorldPosition() : Vec3();
 }
 
-void SendLivestockProductCollect(Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList,
-    std::map<int32_t, int32_t> livestockQtys, Action<LivestockResult> ackHandler) {
+Ref<NetMessageContext> SendLivestockProductCollect(
+    Ref<AssetBasketData> assetBasket, List<Ref<RanchLiveStock>> targetList, std::map<int32_t, int32_t> livestockQtys) {
     auto req = New<LivestockProductCollectReq>();
     req->RanchLiveStockList = targetList;
-    auto onSuccess = [assetBasket, first = targetList[0], livestockQtys](auto ack, auto& jobs) {
-        jobs.ApplyChanges(
-            ack->BingoChangeList, ack->LivestockChangeList, ack->AchievementChangeList, ack->GuildRaceOrderChangeList);
-        jobs.AcquireAssets(FromField(PlaceOfLivestock(*first)).Rare(), assetBasket, ack->LevelChangeList,
-            ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
-        jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
-        jobs.ApplyChanges(
-            ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
-        jobs.Log(Analytics::OnLivestockProductCollect, livestockQtys);
-    };
-    Send<LivestockProductCollectAck>(req, onSuccess).Finally(ackHandler);
+    return Send<LivestockProductCollectAck>(
+        req, [assetBasket, first = targetList[0], livestockQtys](auto ack, auto& jobs) {
+            jobs.ApplyChanges(ack->BingoChangeList, ack->LivestockChangeList, ack->AchievementChangeList,
+                ack->GuildRaceOrderChangeList);
+            jobs.AcquireAssets(FromField(PlaceOfLivestock(*first)).Rare(), assetBasket, ack->LevelChangeList,
+                ack->SiloChangeList, ack->BarnChangeList, ack->SkillChangeList);
+            jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList, ack->TermQuestChangeList);
+            jobs.ApplyChanges(
+                ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
+            jobs.Log(Analytics::OnLivestockProductCollect, livestockQtys);
+        });
 }
 
 // Unless the player has turned to something else since he has asked.
@@ -119,22 +118,17 @@ static void SelectRanch(int64_t ranchNo) {
     if (!ui.HasMovedOn() && !ui.GetSelectedTarget()) ui.SelectTarget(ranch->GetSceneObject());
 }
 
-void SendLivestockProductFinishNow(
-    Ref<LivestockController> ctrl, int crystalCost, Ref<GOAction<>> underflowCrystalHandler) {
-    if (!ctrl->TryLock()) return;
+Ref<NetMessageContext> SendLivestockProductFinishNow(Ref<LivestockData> animal, int crystalCost) {
     auto req = New<LivestockProductFinishNowReq>();
-    req->LivestockNo = ctrl->Data->AnimalNo;
-    req->RanchNo = ctrl->Data->RanchNo;
+    req->LivestockNo = animal->AnimalNo;
+    req->RanchNo = animal->RanchNo;
     req->CostCrystalSum = crystalCost;
-    auto onSuccess = [animal = ctrl->Data](auto ack, auto& jobs) {
+    return Send<LivestockProductFinishNowAck>(req, [animal](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->LivestockChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([animal] { SelectRanch(animal->RanchNo); });
         jobs.Log(
             Analytics::OnLivestockProductFinishNow, animal->LivestockRef->ID, AssetArgs::New(ack->MoneyChangeList));
-    };
-    Send<LivestockProductFinishNowAck>(req, onSuccess)
-        .Except(LivestockResult::UnderflowCrystal, underflowCrystalHandler)
-        ->Unlock(ctrl);
+    });
 }
 
 // ---- wild animals

@@ -31,8 +31,7 @@ static void LogMaker(AnswerJobs& jobs, void (*event)(int32_t, Ref<AssetArgs>), R
 
 static Ref<SpecialtyMakerData> MakerNumbered(int no) { return At(DataManager::Instance().SpecialtyMakers, no); }
 
-void SendSpecialtyMakerAdd(
-    int specialtyMakerRefID, Ref<GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendSpecialtyMakerAdd(int specialtyMakerRefID, Ref<GrPos> pos, Blueprint::Direction direction) {
     auto req = NewPlaceRequest<SpecialtyMakerAddReq>(pos, direction);
     req->SpecialtyRef = specialtyMakerRefID;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -40,7 +39,7 @@ void SendSpecialtyMakerAdd(
         ApplyMakerAndPoints(ack, jobs, specialtyMakerRefID);
         jobs.Log(Analytics::OnSpecialtyMakerAdd, specialtyMakerRefID);
     };
-    Send<SpecialtyMakerAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<SpecialtyMakerAddAck>(req, onSuccess);
 }
 
 void SendSpecialtyMakerRemove(int specialtyNo) {
@@ -52,10 +51,10 @@ void SendSpecialtyMakerRemove(int specialtyNo) {
     Send<SpecialtyMakerRemoveAck>(NewMakerRequest<SpecialtyMakerRemoveReq>(specialtyNo), onSuccess);
 }
 
-void SendSpecialtyMakerMove(int specialtyNo, Ref<GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendSpecialtyMakerMove(int specialtyNo, Ref<GrPos> pos, Blueprint::Direction direction) {
     auto req = NewPlaceRequest<SpecialtyMakerMoveReq>(pos, direction);
     req->SpecialtyMakerNo = specialtyNo;
-    SendForChanges(req, &SpecialtyMakerMoveAck::SpecialtyMakerChangeList).Finally(nextFun);
+    return SendForChanges(req, &SpecialtyMakerMoveAck::SpecialtyMakerChangeList);
 }
 
 Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position) {

@@ -1,19 +1,17 @@
 // Requests about specialty makers.
 #pragma once
 #include "engine/math/vec3.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 class NetMessageContext;
 class SpecialtyMakerData;
 
 namespace NetworkHelper {
-// From storage, and back into it. `nextFun` runs last, whatever the result, and may be null.
-void SendSpecialtyMakerAdd(
-    int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
+// From storage, and back into it.
+Ref<NetMessageContext> SendSpecialtyMakerAdd(
+    int specialtyMakerRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
 void SendSpecialtyMakerRemove(int specialtyNo);
-void SendSpecialtyMakerMove(
-    int specialtyNo, Ref<Orvo::GrPos> pos, Blueprint::Direction direction, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendSpecialtyMakerMove(int specialtyNo, Ref<Orvo::GrPos> pos, Blueprint::Direction direction);
 
 Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position);
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);

@@ -5,15 +5,13 @@
 #include "protocol/farm.h"
 #include "requests/request_helper.h"
 #include "state/data_manager.h"
-#include "state/production/tree_data.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
-#include "world/production/trees/tree_controller.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendTreeAdd(int treeRef, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendTreeAdd(int treeRef, Ref<GrPos> pos) {
     auto req = New<TreeAddReq>();
     req->TreeRef = treeRef;
     req->Pos = pos;
@@ -22,14 +20,14 @@ void SendTreeAdd(int treeRef, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
         jobs.ApplyChanges(ack->TreeChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnTreeAdd, treeRef, ack->MoneyChangeList);
     };
-    Send<TreeAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<TreeAddAck>(req, onSuccess);
 }
 
-void SendTreeMove(int treeNo, Ref<GrPos> pos, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendTreeMove(int treeNo, Ref<GrPos> pos) {
     auto req = New<TreeMoveReq>();
     req->TreeNo = treeNo;
     req->Pos = pos;
-    SendForChanges(req, &TreeMoveAck::TreeChangeList).Finally(nextFun);
+    return SendForChanges(req, &TreeMoveAck::TreeChangeList);
 }
 
 Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef) {
@@ -41,7 +39,7 @@ Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef) {
     });
 }
 
-void SendTreeFruitWater(int treeNo, Vec3 position, Action<TreeResult> ackHandler) {
+Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position) {
     auto req = New<TreeFruitWaterReq>();
     req->TreeNo = treeNo;
     auto onSuccess = [position, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
@@ -51,30 +49,26 @@ void SendTreeFruitWater(int treeNo, Vec3 position, Action<TreeResult> ackHandler
         jobs.Log(Analytics::OnTreeFruitWater, residentID);
     };
     auto onWatered = [](auto ack, auto&) { Push(Jobs::WarningMessage("AlreadyTreeWatering", ack)); };
-    Send<TreeFruitWaterAck>(req, onSuccess).Except(TreeResult::AlreadyWatering, onWatered).Finally(ackHandler);
+    return Send<TreeFruitWaterAck>(req, onSuccess).Except(TreeResult::AlreadyWatering, onWatered);
 }
 
-void SendTreeFruitBearNow(Ref<TreeController> tree, int crystalSum, Ref<GOAction<>> underflowCrystalHandler) {
-    if (!tree->TryLock()) return;
+Ref<NetMessageContext> SendTreeFruitBearNow(int treeNo, int crystalSum) {
     auto req = New<TreeFruitBearNowReq>();
-    req->TreeNo = tree->Data->ID;
+    req->TreeNo = treeNo;
     req->CostCrystalSum = crystalSum;
-    auto onSuccess = [](auto ack, auto& jobs) {
+    return Send<TreeFruitBearNowAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->TreeChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] { Analytics::OnMoneyChanged(EventSources::TreeFruitBearNow, ack->MoneyChangeList); });
-    };
-    Send<TreeFruitBearNowAck>(req, onSuccess)
-        .Except(TreeResult::UnderflowCrystal, underflowCrystalHandler)
-        ->Unlock(tree);
+    });
 }
 
-void SendTreeRemove(List<int32_t> treeNoList, Action<Ref<TreeRemoveAck>> ackHandler) {
+Ref<NetMessageContext> SendTreeRemove(List<int32_t> treeNoList) {
     auto req = New<TreeRemoveReq>();
     req->TreeNoList = treeNoList;
-    Send<TreeRemoveAck>(req, [](auto, auto&) {}).Finally(ackHandler);
+    return Send<TreeRemoveAck>(req, [](auto, auto&) {});
 }
 
-void SendTreePickFruit(List<int32_t> targetList, Action<Ref<TreeFruitCollectAck>> ackHandler) {
+Ref<NetMessageContext> SendTreePickFruit(List<int32_t> targetList) {
     auto req = New<TreeFruitCollectReq>();
     req->TreeNoList = targetList;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -87,8 +81,7 @@ void SendTreePickFruit(List<int32_t> targetList, Action<Ref<TreeFruitCollectAck>
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
         jobs.Log(Analytics::OnTreeFruitCollect);
     };
-    Send<TreeFruitCollectAck>(req, onSuccess)
-        .Except(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo))
-        .Finally(ackHandler);
+    return Send<TreeFruitCollectAck>(req, onSuccess)
+        .Except(TreeResult::OverflowStorage, StorageFull(Blueprint::StuffType::Silo));
 }
 }

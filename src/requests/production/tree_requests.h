@@ -1,21 +1,18 @@
-// Requests about fruit trees. Each callback runs last, whatever the result.
+// Requests about fruit trees.
 #pragma once
 #include "engine/math/vec3.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 class NetMessageContext;
-class TreeController;
 
 namespace NetworkHelper {
-void SendTreeAdd(int treeRef, Ref<Orvo::GrPos> pos, Ref<GOAction<>> nextFun);
-void SendTreeMove(int treeNo, Ref<Orvo::GrPos> pos, Ref<GOAction<>> nextFun = nullptr);
+Ref<NetMessageContext> SendTreeAdd(int treeRef, Ref<Orvo::GrPos> pos);
+Ref<NetMessageContext> SendTreeMove(int treeNo, Ref<Orvo::GrPos> pos);
 Ref<NetMessageContext> SendTreeRevive(int treeNo, int treeRef);
-void SendTreeFruitWater(int treeNo, Vec3 position, Action<Orvo::TreeResult> ackHandler);
-// Locks the tree until the answer; sends nothing when it is locked already.
-void SendTreeFruitBearNow(Ref<TreeController> tree, int crystalSum, Ref<GOAction<>> underflowCrystalHandler);
+Ref<NetMessageContext> SendTreeFruitWater(int treeNo, Vec3 position); // its reward appears there
+Ref<NetMessageContext> SendTreeFruitBearNow(int treeNo, int crystalSum);
 
-// These two leave the answer's TreeChangeList to the caller.
-void SendTreeRemove(List<int32_t> treeNoList, Action<Ref<Orvo::TreeRemoveAck>> ackHandler);
-void SendTreePickFruit(List<int32_t> targetList, Action<Ref<Orvo::TreeFruitCollectAck>> ackHandler);
+// The caller applies the TreeChangeList of a TreeRemoveAck or TreeFruitCollectAck.
+Ref<NetMessageContext> SendTreeRemove(List<int32_t> treeNoList);
+Ref<NetMessageContext> SendTreePickFruit(List<int32_t> targetList);
 }

@@ -29,7 +29,7 @@ static Ref<AquariumData> LockAquarium() {
 
 // ---- the building
 
-void SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<AquariumAddReq>(pos, dir);
     req->AquariumRef = aquariumRefID;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -37,12 +37,12 @@ void SendAquariumAdd(int aquariumRefID, Ref<GrPos> pos, Blueprint::Direction dir
         jobs.ApplyChanges(ack->AquariumChangeList);
         jobs.Log(Analytics::OnAquariumConstruct, ack->AquariumChangeList);
     };
-    Send<AquariumAddAck>(req, onSuccess).Finally(ackHandler);
+    return Send<AquariumAddAck>(req, onSuccess);
 }
 
-void SendAquariumMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendAquariumMove(Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<AquariumMoveReq>(pos, dir);
-    SendForChanges(req, &AquariumMoveAck::AquariumChangeList).Finally(ackHandler);
+    return SendForChanges(req, &AquariumMoveAck::AquariumChangeList);
 }
 
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID) {

@@ -6,9 +6,9 @@
 class NetMessageContext;
 
 namespace NetworkHelper {
-// ---- the building. Its lock is the caller's, who names it in the context; ackHandler runs last, whatever the result.
-void SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
-void SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler);
+// ---- the building. Its lock is the caller's, who names it in the context.
+Ref<NetMessageContext> SendAquariumAdd(int aquariumRefID, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+Ref<NetMessageContext> SendAquariumMove(Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 Ref<NetMessageContext> SendAquariumUpgrade(int aquariumRefID); // the row of the next grade
 Ref<NetMessageContext> SendAquariumComplete();                 // when its building time is over
 Ref<NetMessageContext> SendAquariumCompleteNow(int aquariumRefID, int costCrystalSum);

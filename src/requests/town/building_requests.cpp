@@ -25,8 +25,8 @@ static void ApplyCrystalsPaid(Ref<Ack> ack, AnswerJobs& jobs, EventSources sourc
 
 // ---- the house, the stores and the shops
 
-void SendHouseMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    SendForChanges(NewPlaceRequest<HouseMoveReq>(pos, dir), &HouseMoveAck::HouseChangeList).Finally(nextFun);
+Ref<NetMessageContext> SendHouseMove(Ref<GrPos> pos, Blueprint::Direction dir) {
+    return SendForChanges(NewPlaceRequest<HouseMoveReq>(pos, dir), &HouseMoveAck::HouseChangeList);
 }
 
 Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
@@ -40,16 +40,16 @@ Ref<NetMessageContext> SendHouseUpgrade(int houseRefID) {
     });
 }
 
-void SendWareHouseMove(int wareHouseNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendWareHouseMove(int wareHouseNo, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<WareHouseMoveReq>(pos, dir);
     req->WareHouseNo = wareHouseNo;
-    SendForChanges(req, &WareHouseMoveAck::WareHouseChangeList).Finally(nextFun);
+    return SendForChanges(req, &WareHouseMoveAck::WareHouseChangeList);
 }
 
-void SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendShopMove(int shopNo, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<ShopMoveReq>(pos, dir);
     req->ShopNo = shopNo;
-    SendForChanges(req, &ShopMoveAck::ShopChangeList).Finally(nextFun);
+    return SendForChanges(req, &ShopMoveAck::ShopChangeList);
 }
 
 Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
@@ -65,38 +65,34 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
 // ---- the laboratory and the craft shop, which the player buys
 
 template<class Ack, class Changes>
-static void SendPurchase(Ref<Record> req, List<Changes> Ack::*changes, void (*event)(int32_t, Ref<AssetArgs>),
-    int refID, Ref<GOAction<>> ackHandler) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+static Ref<NetMessageContext> SendPurchase(
+    Ref<Record> req, List<Changes> Ack::*changes, void (*event)(int32_t, Ref<AssetArgs>), int refID) {
+    return Send<Ack>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges((*ack).*changes);
         jobs.Log(event, refID);
-    };
-    Send<Ack>(req, onSuccess).Finally(ackHandler);
+    });
 }
 
-void SendLaboratoryAdd(int laboratoryRefID, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendLaboratoryAdd(int laboratoryRefID, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<LaboratoryAddReq>(pos, dir);
     req->LaboratoryRef = laboratoryRefID;
-    SendPurchase(
-        req, &LaboratoryAddAck::LaboratoryChangeList, Analytics::OnLaboratoryConstruct, laboratoryRefID, ackHandler);
+    return SendPurchase(
+        req, &LaboratoryAddAck::LaboratoryChangeList, Analytics::OnLaboratoryConstruct, laboratoryRefID);
 }
 
-void SendCraftShopAdd(int craftShopRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
+Ref<NetMessageContext> SendCraftShopAdd(int craftShopRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<CraftShopAddReq>(pos, dir);
     req->CraftShopRef = craftShopRefId;
-    SendPurchase(
-        req, &CraftShopAddAck::CraftShopChangeList, Analytics::OnCraftShopConstruct, craftShopRefId, ackHandler);
+    return SendPurchase(req, &CraftShopAddAck::CraftShopChangeList, Analytics::OnCraftShopConstruct, craftShopRefId);
 }
 
-void SendLaboratoryMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    SendForChanges(NewPlaceRequest<LaboratoryMoveReq>(pos, dir), &LaboratoryMoveAck::LaboratoryChangeList)
-        .Finally(ackHandler);
+Ref<NetMessageContext> SendLaboratoryMove(Ref<GrPos> pos, Blueprint::Direction dir) {
+    return SendForChanges(NewPlaceRequest<LaboratoryMoveReq>(pos, dir), &LaboratoryMoveAck::LaboratoryChangeList);
 }
 
-void SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> ackHandler) {
-    SendForChanges(NewPlaceRequest<CraftShopMoveReq>(pos, dir), &CraftShopMoveAck::CraftShopChangeList)
-        .Finally(ackHandler);
+Ref<NetMessageContext> SendCraftShopMove(Ref<GrPos> pos, Blueprint::Direction dir) {
+    return SendForChanges(NewPlaceRequest<CraftShopMoveReq>(pos, dir), &CraftShopMoveAck::CraftShopChangeList);
 }
 
 Ref<NetMessageContext> SendLaboratoryComplete() {
@@ -158,9 +154,8 @@ Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotB
 
 // ---- the beauty shop
 
-void SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
-    SendForChanges(NewPlaceRequest<BeautyShopMoveReq>(pos, dir), &BeautyShopMoveAck::BeautyShopChangeList)
-        .Finally(nextFun);
+Ref<NetMessageContext> SendBeautyShopMove(Ref<GrPos> pos, Blueprint::Direction dir) {
+    return SendForChanges(NewPlaceRequest<BeautyShopMoveReq>(pos, dir), &BeautyShopMoveAck::BeautyShopChangeList);
 }
 
 Ref<NetMessageContext> SendBeautyShopUpgrade() {

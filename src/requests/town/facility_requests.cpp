@@ -13,17 +13,17 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendFacilityAdd(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFacilityAdd(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FacilityAddReq>(pos, dir);
     req->FacilityRef = facilityRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityChangeList, ack->MoneyChangeList);
         jobs.Log(Analytics::OnFacilityAdd, facilityRefId, ack->MoneyChangeList);
     };
-    Send<FacilityAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<FacilityAddAck>(req, onSuccess);
 }
 
-void SendFacilityMove(int facilityNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFacilityMove(int facilityNo, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FacilityMoveReq>(pos, dir);
     req->FacilityNo = facilityNo;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -31,7 +31,7 @@ void SendFacilityMove(int facilityNo, Ref<GrPos> pos, Blueprint::Direction dir, 
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->TermQuestChangeList);
         jobs.Log(Analytics::OnFacilityMove);
     };
-    Send<FacilityMoveAck>(req, onSuccess).Finally(nextFun);
+    return Send<FacilityMoveAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
@@ -76,7 +76,7 @@ void SendFacilityInvenAdd(int facilityNo, int facilityRefId) {
     });
 }
 
-void SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FacilityInvenRemoveReq>(pos, dir);
     req->FacilityRef = facilityRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -86,7 +86,7 @@ void SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos, Blueprint::Direc
         jobs.ApplyChanges(ack->FacilityInvenChangeList);
         jobs.Log(Analytics::OnFacilityInvenRemove, facilityRefId);
     };
-    Send<FacilityInvenRemoveAck>(req, onSuccess).Finally(nextFun);
+    return Send<FacilityInvenRemoveAck>(req, onSuccess);
 }
 
 void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun) {

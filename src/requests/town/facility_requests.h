@@ -1,5 +1,5 @@
-// Requests about facilities and their storage. `nextFun` follows any answer, after its jobs. Where a context is given, the
-// caller has locked the facility and names it there.
+// Requests about facilities and their storage. For one that builds, the caller has locked the facility, and names it in the
+// context. `nextFun` follows any answer, after its jobs.
 #pragma once
 #include "engine/object/component.h"
 #include "foundation/go_action.h"
@@ -9,15 +9,15 @@ class FacilityData;
 class NetMessageContext;
 
 namespace NetworkHelper {
-void SendFacilityAdd(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-void SendFacilityMove(int facilityNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendFacilityAdd(int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+Ref<NetMessageContext> SendFacilityMove(int facilityNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 // Brings materials to its site; with the last of them it is complete.
 Ref<NetMessageContext> SendFacilityMaterialAddAndComplete(
     Ref<FacilityData> data, int supplyQty1, int supplyQty2, int supplyQty3);
 Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, int costCrystalSum);
 
 void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // into the storage
-void SendFacilityInvenRemove(
-    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun); // and out of it
+Ref<NetMessageContext> SendFacilityInvenRemove(
+    int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // and out of it
 void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun);
 }

@@ -25,24 +25,19 @@ static void ApplyArtifactRemoval(Ref<Ack> ack, AnswerJobs& jobs, const Changes& 
     jobs.Log(event);
 }
 
-void SendArtifactItemBuy(int artifactRefId, Ref<GOAction<>> nextFun, Ref<GOAction<>> failFun) {
+Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId) {
     auto req = New<ArtifactItemBuyReq>();
     req->ArtifactRef = artifactRefId;
-    auto onSuccess = [nextFun](auto ack, auto& jobs) {
+    return Send<ArtifactItemBuyAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnArtifactItemBuy);
-    };
-    Send<ArtifactItemBuyAck>(req, onSuccess).Otherwise([failFun](auto ack, auto&) {
-        PushWarning(ack);
-        Push(failFun);
     });
 }
 
 // ---- decorations and tiles
 
-void SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FieldDecoAddReq>(pos, dir);
     req->ArtifactRef = artifactRefId;
     auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
@@ -52,13 +47,13 @@ void SendFieldDecoAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction di
         jobs.ApplyChanges(ack->FieldDecoChangeList);
         jobs.Log(Analytics::OnFieldDecoAdd);
     };
-    Send<FieldDecoAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<FieldDecoAddAck>(req, onSuccess);
 }
 
-void SendFieldDecoMove(int64_t fieldDecoId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFieldDecoMove(int64_t fieldDecoId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<FieldDecoMoveReq>(pos, dir);
     req->FieldDecoNo = int32_t(fieldDecoId);
-    SendForChanges(req, &FieldDecoMoveAck::FieldDecoChangeList).Finally(nextFun);
+    return SendForChanges(req, &FieldDecoMoveAck::FieldDecoChangeList);
 }
 
 void SendFieldDecoRemove(int64_t fieldDecoId) {
@@ -80,7 +75,7 @@ void SendFieldDecoRemoveByRef(int artifactRef) {
 
 // ---- name plates
 
-void SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<NamePlateAddReq>(pos, dir);
     req->ArtifactRef = artifactRefId;
     auto onSuccess = [artifactRefId](auto ack, auto& jobs) {
@@ -89,13 +84,13 @@ void SendNamePlateAdd(int artifactRefId, Ref<GrPos> pos, Blueprint::Direction di
         jobs.ApplyChanges(ack->NamePlateChangeList);
         jobs.Log(Analytics::OnFieldDecoAdd);
     };
-    Send<NamePlateAddAck>(req, onSuccess).Finally(nextFun);
+    return Send<NamePlateAddAck>(req, onSuccess);
 }
 
-void SendNamePlateMove(int64_t fieldDecoNo, Ref<GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendNamePlateMove(int64_t fieldDecoNo, Ref<GrPos> pos, Blueprint::Direction dir) {
     auto req = NewPlaceRequest<NamePlateMoveReq>(pos, dir);
     req->NamePlateNo = int32_t(fieldDecoNo);
-    SendForChanges(req, &NamePlateMoveAck::NamePlateChangeList).Finally(nextFun);
+    return SendForChanges(req, &NamePlateMoveAck::NamePlateChangeList);
 }
 
 void SendNamePlateRemove(int fieldDecoNo) {

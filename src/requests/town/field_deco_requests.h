@@ -1,20 +1,20 @@
-// Requests about decorations, tiles and name plates, in the area on screen. `nextFun` follows any answer, and may be null.
+// Requests about decorations, tiles and name plates, in the area on screen.
 #pragma once
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
-// Buys one into storage. Only one of the two follows.
-void SendArtifactItemBuy(int artifactRefId, Ref<GOAction<>> nextFun, Ref<GOAction<>> failFun);
+Ref<NetMessageContext> SendArtifactItemBuy(int artifactRefId); // into storage
 
 // The adds take one from storage, the removals put them there.
-void SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-void SendFieldDecoMove(int64_t fieldDecoId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendFieldDecoAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+Ref<NetMessageContext> SendFieldDecoMove(int64_t fieldDecoId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendFieldDecoRemove(int64_t fieldDecoId);
 void SendFieldDecoRemoveByRef(int artifactRef);
 
-void SendNamePlateAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
-void SendNamePlateMove(int64_t fieldDecoNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir, Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendNamePlateAdd(int artifactRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
+Ref<NetMessageContext> SendNamePlateMove(int64_t fieldDecoNo, Ref<Orvo::GrPos> pos, Blueprint::Direction dir);
 void SendNamePlateRemove(int fieldDecoNo);
 void SendNamePlateTextChange(int fieldDecoNo, std::string text);
 }

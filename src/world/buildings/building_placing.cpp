@@ -34,8 +34,8 @@ public:
     bool CanPickUp(int64_t) const override {
         return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
     }
-    void SendMove(int64_t, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendHouseMove(spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t, PlaceSpot spot) const override {
+        return NetworkHelper::SendHouseMove(spot.pos, spot.dir);
     }
 
 private:
@@ -53,8 +53,8 @@ public:
         auto row = Row<Blueprint::WareHouse>(card.refId);
         NameAndPictureOfBuilding(card, row, row->Exterior);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendWareHouseMove(int(no), spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendWareHouseMove(int(no), spot.pos, spot.dir);
     }
 
 private:
@@ -76,8 +76,8 @@ public:
         auto shop = As<ShopData>(At(DataManager::Instance().Buildings, InstanceID{traits.type, no}));
         return shop && !shop->ShopRef->Dummy;
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendShopMove(int(no), spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendShopMove(int(no), spot.pos, spot.dir);
     }
 
 private:
@@ -99,8 +99,8 @@ public:
         auto shop = DataManager::Instance().GetBuilding<BeautyShopData>();
         return shop && !shop->BeautyShopRef->Dummy;
     }
-    void SendMove(int64_t, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendBeautyShopMove(spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t, PlaceSpot spot) const override {
+        return NetworkHelper::SendBeautyShopMove(spot.pos, spot.dir);
     }
 
 private:
@@ -117,11 +117,10 @@ public:
     explicit BoughtBuildingPlacing(IdentifierType type)
         : PlaceableBuilding({.type = type, .tab = CatalogueTab::Building}) {}
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        sendAdd(refId, spot.pos, spot.dir, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return sendAdd(refId, spot.pos, spot.dir);
     }
-    void SendMove(int64_t, PlaceSpot spot, Next next) const override { sendMove(spot.pos, spot.dir, next); }
+    Ref<NetMessageContext> SendMove(int64_t, PlaceSpot spot) const override { return sendMove(spot.pos, spot.dir); }
 
 protected:
     static void DescribeForSale(CatalogueCard& card, Ref<Row> row, PlacePrice price) {

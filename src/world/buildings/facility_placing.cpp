@@ -29,13 +29,12 @@ public:
         card.isNew = false;
     }
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
         auto send = HeldCount(refId) > 0 ? NetworkHelper::SendFacilityInvenRemove : NetworkHelper::SendFacilityAdd;
-        send(refId, spot.pos, spot.dir, next);
-        return true;
+        return send(refId, spot.pos, spot.dir);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFacilityMove(int(no), spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendFacilityMove(int(no), spot.pos, spot.dir);
     }
 
     bool CanStore(int64_t no) const override {

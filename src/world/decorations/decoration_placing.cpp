@@ -6,7 +6,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/floor_tile_manager.h"
@@ -25,7 +24,6 @@ bool IsTile(int32_t refId) {
 template<class Manager> class ArtifactPlacing : public PlaceableThing<Manager> {
 public:
     using PlaceableThing<Manager>::PlaceableThing;
-    using Next = PlaceableKind::Next;
 
     void Describe(CatalogueCard& card) const override {
         auto row = Row<Blueprint::Artifact>(card.refId);
@@ -42,21 +40,12 @@ public:
     bool KeepsPreview() const override { return true; }
     bool CanStore(int64_t) const override { return true; }
 
-    // One that the storage lacks is bought first.
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        auto add = [refId, spot, next, kind = this] { kind->SendAddFromStorage(refId, spot, next); };
-        if (HeldCount(refId) > 0)
-            add();
-        else
-            NetworkHelper::SendArtifactItemBuy(refId, GOAction<>::New(next->Target())->OnLive(add),
-                GOAction<>::New(next->Target())->OnLive([] { UIManager::Instance().ChangeToBasicState(); }));
-        return true;
+    Ref<NetMessageContext> SendPurchase(int32_t refId) const override {
+        return HeldCount(refId) > 0 ? nullptr : NetworkHelper::SendArtifactItemBuy(refId);
     }
 
 protected:
     using Model = typename Manager::Model;
-
-    virtual void SendAddFromStorage(int32_t refId, PlaceSpot spot, Next next) const = 0;
 
     Ref<Model> NewPreviewModel(int32_t refId, int32_t townRefID) const override {
         auto artifact = New<Model>();
@@ -115,17 +104,17 @@ public:
     }
     void OnPutBack(OutdoorGridObjectController& thing) const override { JoinTilesAround(thing); }
     void OnStoring(OutdoorGridObjectController& thing) const override { JoinTilesAround(thing); }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFieldDecoMove(no, spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendFieldDecoAdd(refId, spot.pos, spot.dir);
+    }
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendFieldDecoMove(no, spot.pos, spot.dir);
     }
     void SendStore(int64_t no) const override { NetworkHelper::SendFieldDecoRemove(no); }
     bool CanStoreAll() const override { return true; }
     void SendStoreAll(int32_t refId) const override { NetworkHelper::SendFieldDecoRemoveByRef(refId); }
 
 private:
-    void SendAddFromStorage(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFieldDecoAdd(refId, spot.pos, spot.dir, next);
-    }
     static void JoinTilesAround(OutdoorGridObjectController& thing) {
         if (auto tile = dynamic_cast<FloorTileController*>(&thing))
             FloorTileManager::Instance().ChangeFloorGrid(tile->Data->ArtifactRef->Type);
@@ -136,15 +125,13 @@ class NamePlatePlacing final : public ArtifactPlacing<NamePlateManager> {
 public:
     NamePlatePlacing() : ArtifactPlacing({.type = IdentifierType::NamePlate}) {}
 
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendNamePlateMove(no, spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendNamePlateAdd(refId, spot.pos, spot.dir);
+    }
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendNamePlateMove(no, spot.pos, spot.dir);
     }
     void SendStore(int64_t no) const override { NetworkHelper::SendNamePlateRemove(int32_t(no)); }
-
-private:
-    void SendAddFromStorage(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendNamePlateAdd(refId, spot.pos, spot.dir, next);
-    }
 };
 }
 PLACEABLE_KIND(FieldDecoPlacing)

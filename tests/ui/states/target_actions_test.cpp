@@ -250,6 +250,7 @@ TEST_F(TargetActionTest, ALongPressPicksUpWhatMayBeMoved) {
     EXPECT_EQ(hold(tree, 0), std::pair(true, true));
     EXPECT_EQ(hold(tree, 30), std::pair(true, false));
     EXPECT_EQ(hold(NewThing(IdentifierType::PostBox, 3), 0), std::pair(false, false));
+    EXPECT_EQ(hold(NewThing(IdentifierType::Livestock, -3), 0), std::pair(false, false)) << "nor its ranch";
     data.Town->ID = 77;
     EXPECT_EQ(hold(tree, 0), std::pair(false, false)) << "in another's town";
 }

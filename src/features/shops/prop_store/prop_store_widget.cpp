@@ -225,9 +225,7 @@ void PropStoreWidget::OnClickBuy() {
         AssetChangesetManager::Instance().PlayRewardEffectArtifact(buyButton, item);
         FetchDataToGrids();
     };
-    Action<> unlock = [requests = requests] { requests->Unlock(); };
-    NetworkHelper::SendArtifactItemBuy(
-        bought, GOAction<>::New(object)->OnLive(show)->OnAlways(unlock), GOAction<>::New()->OnAlways(unlock));
+    NetworkHelper::SendArtifactItemBuy(bought)->Unlock(requests)->OnSuccess(object, show);
 }
 
 // ---- other ways

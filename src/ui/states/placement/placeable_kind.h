@@ -2,11 +2,12 @@
 // says it once, in a file SUBJECT_placing.cpp of its own folder. docs/placing.md shows a whole one.
 #pragma once
 #include "core/game/instance_id.h"
-#include "foundation/go_action.h"
 #include "ui/states/placement/catalogue_card.h"
 #include "world/objects/outdoor_grid_object_controller.h"
 #include <memory>
 #include <optional>
+
+class NetMessageContext;
 
 NAMED_ENUM(CatalogueTab, Moving, Deco, FarmTree, Ranch, Factory, Building, Facility, ArtifactShop)
 NAMED_ENUM(CatalogueCategory, All, Specialty, Floor, Prop, Fence, Deco, Plant, Building, NamePlate, Facility)
@@ -23,8 +24,6 @@ struct PlaceSpot {
 // the last three.
 class PlaceableKind {
 public:
-    using Next = Ref<GOAction<>>; // for the request to run as its last job, whatever the result; may be null
-
     struct Traits {
         IdentifierType type;
         std::optional<CatalogueTab> tab = {}; // that sells it
@@ -58,16 +57,19 @@ public:
     // Of the one in hand, where that may differ from what the catalogue said.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 
-    // For what stands within other things and not on the land, as animals do. The next of a series then takes the same cell.
+    // For what stands within other things and not on the land, as animals do. They say where the next of a series stands.
     virtual bool StandsOnLand() const { return true; }
-    virtual bool Fits(int32_t refId, GridRect rect) const;         // all of it is free estate
-    virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't
+    virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
+    virtual bool Fits(int32_t refId, GridRect rect) const;               // all of it is free estate
+    virtual std::string Obstacle(int32_t /*refId*/) const { return ""; } // says why it doesn't; empty: there is no room
     // Or says that there is no such place. The overlays are the state's to destroy.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial
 
-    // Buys one or takes it from storage. The player can pay, and it fits. False: nothing was sent.
-    virtual bool SendAdd(int32_t /*refId*/, PlaceSpot, Next) const { return false; }
+    // Buys one or takes it from storage. The player can pay, and it fits. Null: nothing was sent.
+    virtual Ref<NetMessageContext> SendAdd(int32_t /*refId*/, PlaceSpot) const { return nullptr; }
+    // Into storage, when SendAdd only takes it from there: it then follows the answer. Null: none need be bought.
+    virtual Ref<NetMessageContext> SendPurchase(int32_t /*refId*/) const { return nullptr; }
 
     // ---- one that stands in the town. A thing whose request is refused comes back by itself.
     // What is picked up by it: itself, or of an animal its ranch. Null: none on screen.
@@ -75,8 +77,9 @@ public:
     virtual bool CanPickUp(int64_t /*no*/) const { return true; }
     virtual void OnPickedUp(OutdoorGridObjectController& thing) const; // sends its workers away
     virtual void OnPutBack(OutdoorGridObjectController& thing) const;  // where it stood: calls them back
-    virtual void SendMove(int64_t /*no*/, PlaceSpot, Next) const {}    // also into this area from another
-    virtual void OnEditMode(bool /*on*/) const {}                      // the mode in which things are picked up
+    // Also into this area from another. Null: nothing was sent.
+    virtual Ref<NetMessageContext> SendMove(int64_t /*no*/, PlaceSpot) const { return nullptr; }
+    virtual void OnEditMode(bool /*on*/) const {} // the mode in which things are picked up
 
     // Into storage, without a question.
     virtual bool CanStore(int64_t /*no*/) const { return false; }        // it has the button

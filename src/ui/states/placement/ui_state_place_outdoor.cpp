@@ -5,6 +5,7 @@
 #include "features/quests/quest_manager.h"
 #include "features/shops/currency/money_shop.h"
 #include "foundation/math/math_functions.h"
+#include "net/net_message_context.h"
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
@@ -60,7 +61,7 @@ void UIStatePlaceOutdoor::ShowMoveBar() {
         .isPriceCrystal = price.crystal > 0,
         .price = price.Money(),
         .endsSeries = HasPlaced(),
-        .obstacle = kind->Obstacle()});
+        .obstacle = kind->Obstacle(targetRefId)});
 }
 
 // ---- touches
@@ -165,12 +166,17 @@ void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
-    auto showWayOut = [self = Ptr(this)] { self->ShowMoveBar(); };
-    auto next = GOAction<>::New(GetUIStateHostage())->OnLive(AwaitAnswer(showWayOut, followUp));
-    if (movingId > 0)
-        kind->SendMove(movingId, Spot(), next);
-    else if (!kind->SendAdd(targetRefId, Spot(), next))
-        CancelPlace();
+    Action<> onAnswer = AwaitAnswer(/*letGo=*/[self = Ptr(this)] { self->ShowMoveBar(); }, followUp);
+    auto purchase = movingId > 0 ? nullptr : kind->SendPurchase(targetRefId);
+    if (!purchase) return SendPlace(onAnswer);
+    purchase->OnSuccess(GetUIStateHostage(), [self = Ptr(this), onAnswer] { self->SendPlace(onAnswer); })
+        ->OnFailure(GetUIStateHostage(), [] { UIManager::Instance().ChangeToBasicState(); });
+}
+
+void UIStatePlaceOutdoor::SendPlace(Action<> onAnswer) {
+    auto sent = movingId > 0 ? kind->SendMove(movingId, Spot()) : kind->SendAdd(targetRefId, Spot());
+    if (!sent) return CancelPlace();
+    sent->Then(GetUIStateHostage(), onAnswer);
 }
 
 void UIStatePlaceOutdoor::SucceedPlace() {
@@ -197,7 +203,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (questStep != MainQuestStep()) return CancelPlace();
 
     constexpr int Directions = 4;
-    for (int turns = 0; turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)
+    for (int turns = 0; kind->StandsOnLand() && turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
     CreatePlaceTarget(FindAutoDirGrid());
     BringIntoView();
@@ -207,7 +213,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
 GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
     using enum Blueprint::Direction;
     auto [x, y] = posData.GridPos;
-    if (!kind->StandsOnLand()) return {x, y};
+    if (!kind->StandsOnLand()) return kind->CellOfNext(targetRefId, posData.GridPos);
     switch (autoPlaceDir) {
     case South: return {x, y + posData.AreaSize->Height};
     case East: return {x - posData.AreaSize->Width, y};

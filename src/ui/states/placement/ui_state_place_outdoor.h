@@ -30,6 +30,7 @@ private:
 
     bool CheckPrice();
     void SetPlaceProp(Action<> followUp);
+    void SendPlace(Action<> onAnswer);
     void SucceedPlace();
     void SetAutoNextPlace();
     GridPos FindAutoDirGrid() const;

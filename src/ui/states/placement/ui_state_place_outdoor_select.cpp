@@ -167,7 +167,7 @@ void UIStatePlaceOutdoorSelect::SetPlaceProp() {
     SnapToCell(); // something may have come into its way since it was dropped
     if (!isPlaceable) return ResetPlaceProp();
     PutDown();
-    kind->SendMove(targetInstance.No, Spot(), /*next=*/nullptr);
+    kind->SendMove(targetInstance.No, Spot());
     PutBackIfRefused(kind, targetInstance.No);
     HideMoveSupport();
 }

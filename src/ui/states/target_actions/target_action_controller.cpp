@@ -126,7 +126,7 @@ bool TargetActionController::CanHandleLongPress(Ptr<SceneObject> target) const {
     InstanceID id = InputTarget::Of(target).ID();
     if (!DataManager::Instance().IsInMyTown() || !SideOfMovable(id.Type)) return false;
     auto kind = PlaceableKind::Of(id.Type);
-    return !kind || kind->CanPickUp(id.No);
+    return !kind || (kind->StandsOnLand() && kind->CanPickUp(id.No)); // an animal is not held for its ranch
 }
 
 void TargetActionController::HandleLongPress(Ptr<SceneObject> target) {

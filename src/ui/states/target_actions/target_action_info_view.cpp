@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
@@ -135,12 +136,17 @@ void TargetActionInfoView::ShowLivestock() {
 
 void TargetActionInfoView::OnClickCrystal() {
     if (!tree && !livestock) return;
-    auto underflow = GOAction<>::New(object)->OnAlways([] { UIManager::Instance().ShowDiamondShopWidget(); });
-    if (tree && tree->State() == TreeData::TreeState::Growing)
-        NetworkHelper::SendTreeFruitBearNow(TreeManager::Instance().Ctrls.GetOrNull(tree->ID),
-            DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt), underflow);
-    if (livestock && IsProducing(*livestock))
+    auto openShop = [] { UIManager::Instance().ShowDiamondShopWidget(); };
+    auto treeCtrl = tree ? TreeManager::Instance().Ctrls.GetOrNull(tree->ID) : nullptr;
+    if (treeCtrl && tree->State() == TreeData::TreeState::Growing && treeCtrl->TryLock())
+        NetworkHelper::SendTreeFruitBearNow(tree->ID, DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt))
+            ->Unlock(treeCtrl)
+            ->OnUnderflowCrystal(openShop);
+    auto animalCtrl = livestock ? ControllerOf(*livestock) : nullptr;
+    if (animalCtrl && IsProducing(*livestock) && animalCtrl->TryLock())
         NetworkHelper::SendLivestockProductFinishNow(
-            ControllerOf(*livestock), DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt), underflow);
+            livestock, DataHelper::CalcCrystalOnSkipLivestockProduct(livestock->ProduceAt))
+            ->Unlock(animalCtrl)
+            ->OnUnderflowCrystal(openShop);
     UIManager::Instance().DeselectObject();
 }

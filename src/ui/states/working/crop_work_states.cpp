@@ -56,7 +56,7 @@ void UIStateCropSeed::OnRelease(Ref<ObjectController> target) { As<FarmControlle
 void UIStateCropSeed::BeginWork() {
     auto request = useDia ? NetworkHelper::SendFarmCropAddByDia(stuffRefID, TargetNumbers()[0])
                           : NetworkHelper::SendFarmCropAdd(GetAssetBasket(), stuffRefID, TargetNumbers());
-    request->Then([end = EndOnAnswer()](std::string) { end(); });
+    request->Then(EndOnAnswer());
 }
 
 void UIStateCropSeed::Leave() {
@@ -90,13 +90,10 @@ void UIStateCropHarvest::OnAddTarget(Ptr<SceneObject> thing) {
 void UIStateCropHarvest::OnRelease(Ref<ObjectController> target) { As<FarmController>(target)->ShowCrop(); }
 
 void UIStateCropHarvest::BeginWork() {
-    auto onAnswer = [end = EndOnAnswer()](Orvo::FarmResult result) {
-        if (result != Orvo::FarmResult::Success) AssetChangesetManager::Instance().Flush();
-        end();
-        if (result == Orvo::FarmResult::OverflowStorage) UIManager::Instance().StorageFull(Blueprint::StuffType::Silo);
-    };
     Vec3 lastPlot = Targets().back().gameObject->WorldPosition();
-    NetworkHelper::SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), lastPlot, onAnswer);
+    NetworkHelper::SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), lastPlot)
+        ->OnFailure([] { AssetChangesetManager::Instance().Flush(); })
+        ->Then(EndOnAnswer());
 }
 
 // ---- watering
@@ -142,9 +139,7 @@ void UIStateFarmWater::Water(Ref<FarmController> farm) {
 
 void UIStateFarmWater::SendWatering(Ref<FarmController> farm, Vec3 place) {
     auto goOn = WhileCurrent([self = Ptr(this), farm] { self->FinishTarget(farm); });
-    auto onAnswer = [goOn, end = End()](Orvo::FarmResult result) {
-        if (result == Orvo::FarmResult::Success) return goOn();
-        end();
-    };
-    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place, AwaitAnswer(/*letGo=*/goOn, onAnswer));
+    auto goOnOrEnd = [goOn, end = End()](std::string result) { result == "Success" ? goOn() : end(); };
+    Action<std::string> onAnswer = AwaitAnswer(/*letGo=*/goOn, goOnOrEnd);
+    NetworkHelper::SendFarmCropWater(int(farm->ID().No), place)->Then(onAnswer);
 }

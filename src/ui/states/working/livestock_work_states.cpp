@@ -1,6 +1,7 @@
 #include "ui/states/working/livestock_work_states.h"
 #include "core/audio/sound_manager.h"
 #include "features/rewards/asset_changeset_manager.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/mail.h"
 #include "protocol/ranch.h"
@@ -49,9 +50,8 @@ void UIStateLivestockFeed::OnAddTarget(Ptr<SceneObject> thing) {
         GetAssetBasket(), thing, Row<Blueprint::Stuff>(stuffRefID), /*stuffQtyDelta=*/-1, /*coinDelta=*/0);
 }
 
-// The warning of a refusal ends the state by itself.
 void UIStateLivestockFeed::BeginWork() {
-    NetworkHelper::SendLivestockFeedPut(GetAssetBasket(), TargetAnimals(), EndOnAnswer());
+    NetworkHelper::SendLivestockFeedPut(GetAssetBasket(), TargetAnimals())->Then(EndOnAnswer());
 }
 
 // ---- gathering
@@ -77,9 +77,7 @@ void UIStateLivestockGather::OnAddTarget(Ptr<SceneObject> thing) {
 void UIStateLivestockGather::BeginWork() {
     std::map<int32_t, int32_t> countOfRows;
     for (auto& target : Targets()) ++countOfRows[As<LivestockController>(target.controller)->Data->LivestockRef->ID];
-    auto onAnswer = [end = EndOnAnswer()](Orvo::LivestockResult result) {
-        if (result != Orvo::LivestockResult::Success) AssetChangesetManager::Instance().Flush();
-        end();
-    };
-    NetworkHelper::SendLivestockProductCollect(GetAssetBasket(), TargetAnimals(), countOfRows, onAnswer);
+    NetworkHelper::SendLivestockProductCollect(GetAssetBasket(), TargetAnimals(), countOfRows)
+        ->OnFailure([] { AssetChangesetManager::Instance().Flush(); })
+        ->Then(EndOnAnswer());
 }

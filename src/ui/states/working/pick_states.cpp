@@ -4,6 +4,7 @@
 #include "core/jobs/job_helper.h"
 #include "jobs/changes/asset_jobs.h"
 #include "jobs/production/pickup_jobs.h"
+#include "net/net_message_context.h"
 #include "platform/eventlog/production_events.h"
 #include "protocol/farm.h"
 #include "requests/production/pickup_requests.h"
@@ -46,11 +47,12 @@ Ref<ObjectController> UIStateShellfishPick::FindController(Ptr<SceneObject> thin
 }
 
 void UIStateShellfishPick::SendCollect(int32_t no, OnCollected onCollected) {
-    auto onAnswer = [onCollected, end = End()](auto ack) {
+    auto apply = [onCollected, end = End()](auto ack) {
         if (auto gains = GainsOrFrustration(*ack, end))
             JobHelper::Run(Jobs::ApplyShellfishChangeWithAction(ack->ShellfishChangeList, [=] { onCollected(gains); }));
     };
-    NetworkHelper::SendShellfishCollect({no}, AwaitAnswer(EndIfLast(), onAnswer));
+    Action<Ref<Orvo::ShellfishCollectAck>> onAnswer = AwaitAnswer(EndIfLast(), apply);
+    NetworkHelper::SendShellfishCollect({no})->Then(onAnswer);
 }
 
 // ---- flowers
@@ -64,11 +66,12 @@ bool UIStateFlowerPick::OnCheckTarget(Ptr<SceneObject>) const {
 }
 
 void UIStateFlowerPick::SendCollect(int32_t no, OnCollected onCollected) {
-    auto onAnswer = [onCollected, end = End()](auto ack) {
+    auto apply = [onCollected, end = End()](auto ack) {
         auto gains = GainsOrFrustration(*ack, end);
         if (!gains) return;
         Analytics::OnFlowerSlotCollect(gains);
         JobHelper::Run(Jobs::ApplyFlowerCollectAction(ack->FlowerChangeList, [=] { onCollected(gains); }));
     };
-    NetworkHelper::SendFlowerSlotCollect({int16_t(no)}, AwaitAnswer(EndIfLast(), onAnswer));
+    Action<Ref<Orvo::FlowerSlotCollectAck>> onAnswer = AwaitAnswer(EndIfLast(), apply);
+    NetworkHelper::SendFlowerSlotCollect({int16_t(no)})->Then(onAnswer);
 }

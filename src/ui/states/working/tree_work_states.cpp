@@ -106,7 +106,7 @@ void UIStateTreeHarvest::OnAddTarget(Ptr<SceneObject> thing) {
 }
 
 void UIStateTreeHarvest::BeginWork() {
-    NetworkHelper::SendTreePickFruit(TargetNumbers(), WalkOnAnswer<Orvo::TreeFruitCollectAck>());
+    NetworkHelper::SendTreePickFruit(TargetNumbers())->Then(WalkOnAnswer<Orvo::TreeFruitCollectAck>());
 }
 
 void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
@@ -118,7 +118,7 @@ void UIStateTreeHarvest::TryToNextTarget(TargetSelection target) {
 bool UIStateTreeCut::OnCheckTarget(Ptr<SceneObject> thing) const { return TreeOf(thing)->Data->IsWilted(); }
 
 void UIStateTreeCut::BeginWork() {
-    NetworkHelper::SendTreeRemove(TargetNumbers(), WalkOnAnswer<Orvo::TreeRemoveAck>());
+    NetworkHelper::SendTreeRemove(TargetNumbers())->Then(WalkOnAnswer<Orvo::TreeRemoveAck>());
 }
 
 void UIStateTreeCut::TryToNextTarget(TargetSelection target) {
@@ -176,12 +176,12 @@ void UIStateTreeWater::SendWatering() {
     tree->SetApiResponse(true);
     Vec3 place = tree->GetSceneObject()->WorldPosition();
     auto end = WhileCurrent(EndTreeWork);
-    auto onAnswer = [=](Orvo::TreeResult result) {
-        if (result == Orvo::TreeResult::Success) return tree->PlayHelpingFX(end);
+    Action<std::string> onAnswer = AwaitAnswer(/*letGo=*/end, [=](std::string result) {
+        if (result == "Success") return tree->PlayHelpingFX(end);
         tree->SetApiResponse(false);
         end();
-    };
-    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place, AwaitAnswer(end, onAnswer));
+    });
+    NetworkHelper::SendTreeFruitWater(tree->Data->ID, place)->Then(onAnswer);
 }
 
 void UIStateTreeWater::Enter() {

@@ -133,8 +133,9 @@ void WorkStateBase::TryAllTargets() {
     for (auto targets = multiTargets; auto& target : targets)
         if (!target.gameObject) RemoveFromMultiTargetSelection(target.controller);
     if (!multiTargets.empty()) return BeginWork();
+    constexpr Vec3 BelowIt{0, -240, 0}; // that one is in the middle of the screen, and the tools are above it
     if (firstTarget && hasPassedOthers && !hasPassedFirst)
-        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_BeginWithMarked");
+        WidgetManager::Instance().Alert(BelowIt, AlertMessageType::Info, "Alert_BeginWithMarked");
     UIManager::Instance().ChangeToBasicState();
 }
 

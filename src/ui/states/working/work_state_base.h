@@ -3,7 +3,7 @@
 //   class UIStateCropHarvest final : public WorkStateBase {
 //       Ref<ObjectController> FindController(Ptr<SceneObject> thing) const override { return FarmOf(thing); }
 //       bool OnCheckTarget(Ptr<SceneObject> thing) const override { return IsRipe(FarmOf(thing)); }
-//       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ..., EndOnAnswer()); }
+//       void BeginWork() override { SendFarmCropCollect(GetAssetBasket(), TargetNumbers(), ...)->Then(EndOnAnswer()); }
 //   };
 // What joins is highlighted and locked, until it is removed from the pass or the state is left; and when a request is out
 // then, until that has been answered.

@@ -26,12 +26,11 @@ public:
         if (card.Price().crystal > 0) card.isNew = false; // a further one for crystals is not advertised
     }
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFactoryAdd(refId, spot.pos, spot.dir, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendFactoryAdd(refId, spot.pos, spot.dir);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFactoryMove(no, spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendFactoryMove(no, spot.pos, spot.dir);
     }
     void OnEditMode(bool on) const override { FactoryManager::Instance().ShowCompleteWidget(!on); }
 

@@ -28,13 +28,12 @@ public:
         card.isNew = false;
     }
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        if (HeldCount(refId) < 1) return false;
-        NetworkHelper::SendSpecialtyMakerAdd(refId, spot.pos, spot.dir, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        if (HeldCount(refId) < 1) return nullptr;
+        return NetworkHelper::SendSpecialtyMakerAdd(refId, spot.pos, spot.dir);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendSpecialtyMakerMove(int(no), spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendSpecialtyMakerMove(int(no), spot.pos, spot.dir);
     }
     void OnEditMode(bool on) const override { SpecialtyMakerManager::Instance().ShowCompleteWidget(!on); }
 

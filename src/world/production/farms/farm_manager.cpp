@@ -27,7 +27,7 @@ Ref<FarmController> FarmManager::GetExistCropFarmController(int cropRefID) const
 
 int FarmManager::GetLockCount() const {
     int count = 0;
-    for (auto& [no, ctrl] : Ctrls) count += ctrl->IsLocked();
+    for (auto& [no, ctrl] : Ctrls) count += ctrl->IsLocked() && ctrl->Data->HelperId() == 0;
     return count;
 }
 

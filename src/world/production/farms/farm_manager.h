@@ -11,7 +11,7 @@ public:
     std::vector<Ref<FarmController>> FindAll(Vec3 position, Condition condition) const;
     Ref<FarmController> GetExistCropFarmController(int cropRefID) const;
     bool IsExistCrop(int cropRefID) const { return bool(GetExistCropFarmController(cropRefID)); }
-    int GetLockCount() const; // plots with a request in flight
+    int GetLockCount() const; // of plots that the player is watering, and of which the server hasn't told yet
 
     bool IsTimerSet() const; // waits for the next water bucket
     bool IsShowWaterObject();

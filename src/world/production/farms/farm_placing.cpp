@@ -23,12 +23,11 @@ public:
         card.picture = ResourceHelper::GetPropIconTextureByName(/*bundleNumber=*/-1, row->Exterior);
         card.SetLevelPrice(/*levelLimit=*/1, {.coin = row->Price});
     }
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFarmAdd(refId, spot.pos, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendFarmAdd(refId, spot.pos);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendFarmMove(int(no), spot.pos, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendFarmMove(int(no), spot.pos);
     }
     std::string RemovalTexts() const override { return "RemoveProp_Farm"; }
     void SendRemove(int64_t no, int32_t) const override { NetworkHelper::SendFarmRemove(int(no)); }

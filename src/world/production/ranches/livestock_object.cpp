@@ -1,4 +1,5 @@
 #include "world/production/ranches/livestock_object.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "core/quality/quality_controller.h"
@@ -61,11 +62,10 @@ void LivestockObject::Update() {
 // ---- its model
 
 void LivestockObject::OnModelLoaded() {
-    constexpr float sheepEyeDistance = 35, cowEyeDistance = 25;
     modelAnim = AnimalClips::Give(Model(), ResourceInfo().bundleNumber, boneName);
     eyes = Model()->Get<AnimalEye>();
-    if (eyes && boneName == "sheep") eyes->lodDistance = sheepEyeDistance;
-    if (eyes && boneName == "cow") eyes->lodDistance = cowEyeDistance;
+    if (eyes && boneName == "sheep") eyes->lodDistance = GameConfig::Contents::LODDistance_SheepEye;
+    if (eyes && boneName == "cow") eyes->lodDistance = GameConfig::Contents::LODDistance_CowEye;
     UpdateState(/*reset=*/false);
     routineQ->Resume();
 }

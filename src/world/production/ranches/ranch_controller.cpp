@@ -7,6 +7,7 @@
 #include "state/town/prop_manage_data.h"
 #include "world/grid/grid_system.h"
 #include "world/production/ranches/livestock_manager.h"
+#include <limits>
 
 COMPONENT(RanchObject, ConstructedObject)
 
@@ -55,29 +56,31 @@ void RanchController::HideLivestocks() {
     for (auto& animal : Animals()) animal->SetUnPlace();
 }
 
-bool RanchController::IsOtherNear(GridPos cell, InstanceID animal, int reach) const {
-    auto isNear = [&](GridPos place) {
-        return std::abs(place.gridX - cell.gridX) <= reach && std::abs(place.gridY - cell.gridY) <= reach;
-    };
-    return std::ranges::any_of(Animals(), [&](auto& other) {
-        if (other->ID() == animal || !other->Object) return false;
-        return isNear(other->Object->CurrentGridPos()) || isNear(GridPos(other->Object->targetPosition));
-    });
+float RanchController::RoomAt(Vec2 place, InstanceID animal) const {
+    float room = std::numeric_limits<float>::max();
+    for (auto& other : Animals())
+        if (other->ID() != animal && other->Object)
+            for (Vec2 taken : {other->Object->currentPosition, other->Object->targetPosition})
+                room = std::min(room, Length(taken - place));
+    return room;
 }
 
 Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from) const {
+    constexpr float Plenty = 3; // an animal's length
     auto canBeReached = [&](GridPos cell) {
         GridPos start = from ? GridPos(*from) : cell;
         return GridSystem::Instance().IsLineOfWalk(/*outdoor=*/true, start.gridX, start.gridY, cell.gridX, cell.gridY);
     };
     const GridRect pen = Placement.Cells();
     const int tries = (pen.xMax - pen.xMin) * (pen.yMax - pen.yMin);
-    GridPos cell = Placement.GridPos;
-    for (int elbowRoom : {1, 0})
-        for (int i = 0; i < tries; ++i) {
-            cell = {Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
-            if (canBeReached(cell) && !IsOtherNear(cell, animal, elbowRoom))
-                return MathFunctions::GetLogicPosByGridPos(cell);
-        }
-    return MathFunctions::GetLogicPosByGridPos(cell);
+    Vec2 roomiest = from.value_or(MathFunctions::GetLogicPosByGridPos(Placement.GridPos));
+    float room = -1;
+    for (int i = 0; i < tries && room < Plenty; ++i) {
+        GridPos cell{Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
+        Vec2 place = MathFunctions::GetLogicPosByGridPos(cell);
+        if (!canBeReached(cell) || RoomAt(place, animal) <= room) continue;
+        roomiest = place;
+        room = RoomAt(place, animal);
+    }
+    return roomiest;
 }

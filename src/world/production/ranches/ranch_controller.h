@@ -19,8 +19,8 @@ public:
     void ShowLivestocks(); // each on a free cell
     void HideLivestocks(); // while the player carries the ranch
 
-    // A cell within the fence on which no other animal stands, and to which none is walking. With `from`, one that can
-    // be reached from there in a straight line. Cells without a neighbour come first; when none turns up, any will do.
+    // A place within the fence, far from where the other animals stand and go. With `from`, one that can be reached from
+    // there in a straight line; when none turns up, the animal stays.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnLoad() override;
@@ -30,6 +30,6 @@ private:
     Ptr<ModelHolder> CreateHolder() override;
     ModelRef Model() const override;
 
-    std::vector<Ref<LivestockController>> Animals() const;              // those that have controllers
-    bool IsOtherNear(GridPos cell, InstanceID animal, int reach) const; // or walking there; reach 0: on the cell itself
+    std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
+    float RoomAt(Vec2 place, InstanceID animal) const;     // to where the nearest of the others stands or goes
 };

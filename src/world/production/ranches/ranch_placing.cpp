@@ -2,6 +2,7 @@
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/lookup.h"
@@ -29,12 +30,11 @@ public:
     }
     bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Ranch>(refId)->LevLimit1); }
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendRanchAdd(refId, spot.pos, spot.dir, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendRanchAdd(refId, spot.pos, spot.dir);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendRanchMove(int(no), spot.pos, spot.dir, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendRanchMove(int(no), spot.pos, spot.dir);
     }
     std::string RemovalTexts() const override { return "RemoveProp_Ranch"; }
     void SendRemove(int64_t no, int32_t refId) const override { NetworkHelper::SendRanchRemove(int(no), refId); }
@@ -90,13 +90,21 @@ public:
     }
 
     bool StandsOnLand() const override { return false; }
+    GridPos CellOfNext(int32_t refId, GridPos last) const override { // in no other animal
+        auto home = HomeAt(refId, {last.gridX, last.gridX, last.gridY, last.gridY});
+        return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;
+    }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
-    const char* Obstacle() const override { return "Move_NeedsRanch"; }
+    std::string Obstacle(int32_t refId) const override {
+        return StringUtil::GetUIString("Move_NeedsRanch", NameOfHome(refId));
+    }
     std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t refId) const override {
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
             if (CanTake(*ranch, refId)) overlays.push_back(Highlight(*ranch));
-        if (overlays.empty()) WidgetManager::Instance().Alert(AlertMessageType::Info, "Ranch_Alert_NeedsRoom");
+        if (overlays.empty())
+            WidgetManager::Instance().AlertWithString(
+                AlertMessageType::Info, StringUtil::GetUIString("Ranch_Alert_NeedsRoom", NameOfHome(refId)));
         return overlays;
     }
     std::optional<GridPos> FirstPlaceThatFits(int32_t refId) const override {
@@ -104,16 +112,20 @@ public:
         return home ? std::optional(home->Placement.GridPos) : std::nullopt;
     }
 
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
         auto home = HomeAt(refId, spot.rect);
-        if (!home) return false;
+        if (!home) return nullptr;
         auto& voice = LivestockSpecies::Of(*Row<Blueprint::Livestock>(refId)).voice;
         SoundManager::Instance().PlayPosition(-1, voice, 0.7f, /*loop=*/false, home->GetSceneObject()->WorldPosition());
-        NetworkHelper::SendLivestockBuy(refId, int(home->Data->RanchID), next);
-        return true;
+        return NetworkHelper::SendLivestockBuy(refId, int(home->Data->RanchID));
     }
 
 private:
+    static std::string NameOfHome(int32_t livestockRef) {
+        auto type = Row<Blueprint::Livestock>(livestockRef)->Type;
+        return L10N(FindRow<Blueprint::Ranch>([=](auto& ranch) { return ranch.Type == type; }))->ExtName;
+    }
+
     static bool CanTake(const RanchController& ranch, int32_t livestockRef) {
         auto& data = *ranch.Data;
         return ranch.Loaded && data.RanchRef->Type == Row<Blueprint::Livestock>(livestockRef)->Type &&

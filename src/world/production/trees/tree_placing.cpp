@@ -24,12 +24,11 @@ public:
         if (row->Crystal != 0) card.isNew = false;
     }
     bool IsListed(int32_t refId) const override { return IsInSight(Row<Blueprint::Tree>(refId)->LevLimit); }
-    bool SendAdd(int32_t refId, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendTreeAdd(refId, spot.pos, next);
-        return true;
+    Ref<NetMessageContext> SendAdd(int32_t refId, PlaceSpot spot) const override {
+        return NetworkHelper::SendTreeAdd(refId, spot.pos);
     }
-    void SendMove(int64_t no, PlaceSpot spot, Next next) const override {
-        NetworkHelper::SendTreeMove(int(no), spot.pos, next);
+    Ref<NetMessageContext> SendMove(int64_t no, PlaceSpot spot) const override {
+        return NetworkHelper::SendTreeMove(int(no), spot.pos);
     }
 
 private:

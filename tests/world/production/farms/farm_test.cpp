@@ -181,7 +181,8 @@ TEST_F(FarmTest, ASownCropStandsOnItsPlotBeforeTheCallerHearsOfIt) {
 }
 
 TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
-    auto plot = SownPlot();
+    auto plot = SownPlot(), other = Ctrl(8);
+    JobHelper::Run(Jobs::ApplyFarmChange(CropState(8, Wheat)));
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     FarmManager::Instance().InitWaterObject();
     EXPECT_TRUE(plot->Crop->IsHelpCueVisible());
@@ -189,12 +190,15 @@ TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
     water->FarmChangeList = CropState(7, Wheat, /*helper=*/42);
     water->FarmWaterBucketInfo = Buckets(1);
     std::string heard;
-    NetworkHelper::SendFarmCropWater(
-        7, {}, [&](FarmResult result) { heard = plot->IsLocked() ? "still locked" : Name(result); });
-    EXPECT_TRUE(plot->IsLocked());
+    ASSERT_TRUE(plot->TryLock());
+    NetworkHelper::SendFarmCropWater(7, {})->Unlock(plot)->Then(
+        [&](std::string result) { heard = plot->IsLocked() ? "still locked" : result; });
+    JobHelper::Run(Jobs::ApplyFarmChange(CropState(7, Wheat, /*helper=*/43)));
+    EXPECT_TRUE(plot->IsLocked()) << "a friend's watering frees nothing that the player waits for";
     Rounds();
     EXPECT_EQ(heard, "Success");
     EXPECT_FALSE(plot->Crop->IsHelpCueVisible());
+    EXPECT_TRUE(other->Crop->IsHelpCueVisible()) << "one bucket is left, and nothing is under way";
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 1u) << "the helper's picture";
     EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
 }
@@ -207,10 +211,9 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
     harvest->FarmChangeList = CropState(7, 0);
     harvest->BarnChangeList = {New<BarnChangeBase>()};
     harvest->MainQuestChangeList = QuestProgress();
-    auto result = FarmResult::BadFarmNo;
-    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult r) { result = r; });
+    auto request = NetworkHelper::SendFarmCropCollect(nullptr, {7}, {});
     Rounds();
-    EXPECT_EQ(result, FarmResult::Success);
+    EXPECT_TRUE(request->HasSucceeded());
     EXPECT_FALSE(plot->Crop);
     EXPECT_TRUE(plot->GetSceneObject()->Find("Soil/off")->ActiveSelf());
     EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u) << "the helper's picture has gone with the crop";
@@ -220,24 +223,11 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
 TEST_F(FarmTest, ARefusedWateringIsExplainedAndFreesThePlot) {
     auto plot = Ctrl(7);
     Answer<FarmCropWaterAck>(FarmResult::BadGrowAt);
-    auto heard = FarmResult::Success;
-    NetworkHelper::SendFarmCropWater(7, {}, [&](FarmResult result) {
-        heard = result;
-        plot->Unlock();
-    });
+    ASSERT_TRUE(plot->TryLock());
+    NetworkHelper::SendFarmCropWater(7, {})->Unlock(plot);
     Rounds();
-    EXPECT_EQ(heard, FarmResult::BadGrowAt);
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_CropAlreadyGrown");
     EXPECT_FALSE(plot->IsLocked());
-}
-
-TEST_F(FarmTest, AFullStoreIsLeftToTheCaller) {
-    Answer<FarmCropCollectAck>(FarmResult::OverflowStorage);
-    auto heard = FarmResult::Success;
-    NetworkHelper::SendFarmCropCollect(nullptr, {7}, {}, [&](FarmResult result) { heard = result; });
-    Rounds();
-    EXPECT_EQ(heard, FarmResult::OverflowStorage);
-    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
 }
 
 TEST_F(FarmTest, AResultWithoutAnAlertOfItsOwnIsLogged) {
@@ -253,7 +243,7 @@ TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
     auto water = Answer<FarmCropWaterAck>();
     water->FarmChangeList = CropState(7, Wheat, 42);
     bool called = false;
-    NetworkHelper::SendFarmCropWater(7, {}, [&, farm](FarmResult) {
+    NetworkHelper::SendFarmCropWater(7, {})->Then([&, farm] {
         called = true;
         EXPECT_FALSE(farm);
     });
