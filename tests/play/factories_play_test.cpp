@@ -97,9 +97,10 @@ protected:
 };
 
 TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
-    StartWithSupplies(1, [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
-        Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(20000, Orvo::MainQuestState::Opened);
-    });
+    StartWithSupplies(/*the last level of free finishing*/ 3,
+        [] { // on a quest that he has accepted: the beginner's arrow tells of an offered one first
+            Rules::Me().MainQuest = Rules::Make<Orvo::MainQuest>(20000, Orvo::MainQuestState::Opened);
+        });
     int wheat = Held(Wheat);
     Open(Mixer);
     Press(Recipe(CowFeed));
@@ -118,7 +119,8 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     EXPECT_GT(BeltSpeed(), 0);
 
     int crystals = Mine().Money->Crystal();
-    Choose("Factory Widget/Time/Crystal"); // free for a beginner, so it doesn't ask
+    See("Free");
+    Choose("Factory Widget/Time/Crystal"); // so it doesn't ask
     EXPECT_EQ(Mine().Money->Crystal(), crystals);
     Skip(Seconds(31));
     Play(0.5f);
@@ -330,11 +332,15 @@ TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
 }
 
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
-    StartWithSupplies(1, [] {
+    StartWithSupplies(6, [] {
         for (int no = 1; no <= Rules::Constant(Blueprint::ConstantType::FactoryProductQueueMax); ++no)
             Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
-                Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now()));
+                Rules::Make<Orvo::FactoryProduct>(no, Goods{CowFeed, ChickenFeed, Flour}[no % 3], Rules::Now()));
     });
+    BringCameraTo(FactoryOf(Mixer)->GetSceneObject()->WorldPosition());
+    WaitUntilCalm();
+    Moment("three kinds");
+    EXPECT_TRUE(Spot("FactoryComplete Widget/Child").Object()->Get<LayerPanel>()) << "it covers the narrow bubbles";
     Open(Mixer);
     Moment("full of goods");
     Press("Factory Widget/Complete/0");
@@ -342,7 +348,8 @@ TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
     Play(0.1f);
     Release();
     WaitUntilCalm();
-    EXPECT_EQ(Held(CowFeed), 9 * 3);
+    EXPECT_EQ(Held(CowFeed), 3 * 3);
+    EXPECT_TRUE(FactoryOf(Mixer)->Data->ReadQueue().complete.empty());
     Close();
 }
 

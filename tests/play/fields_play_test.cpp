@@ -505,14 +505,17 @@ TEST_F(FieldsPlay, AVisitorGoesToNoMorePlotsThanHeMayWaterInOneTown) {
     StartGrown();
     BlueprintStorage::Const->MaxWaterTownCount = 2;
     Visit(Rules::Neighbours[2]);
-    for (int no : {1, 3, 5}) {
+    service->Play(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::FarmCropWaterReq>(3));
+    WaitUntil("somebody has watered a plot", [] { return Data().Farms[3]->HelperId() != 0; });
+    for (int no : {1, /*which has its water*/ 3, 5, 7}) {
         Tap(Plot(no));
         Play(0.5f);
     }
     FinishWork();
     EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2);
-    EXPECT_FALSE(CropOn(5)->IsHelpCueVisible());
-    Tap(Plot(5));
+    EXPECT_EQ(Data().Farms[5]->HelperId(), Mine().ID);
+    EXPECT_FALSE(CropOn(7)->IsHelpCueVisible());
+    Tap(Plot(7));
     SeeAlert("Alert_WateringTownCountMax");
 }
 

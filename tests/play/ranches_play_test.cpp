@@ -21,6 +21,7 @@
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "world/cached_scene_objects.h"
 #include "world/creatures/animal_manager.h"

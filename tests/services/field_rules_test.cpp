@@ -40,6 +40,7 @@ TEST_F(FieldRulesTest, ARefusalCostsNothing) {
         {Make<TreeFruitWaterReq>(1), "BadTownPermit"},
         {About(&FlowerSlotCollectReq::SlotNoList, 1), "BadGrowAt"},
         {Make<FlowerSeedSupplyReq>(Tulip, 1), "UnderflowMaterial"},
+        {Make<FlowerSeedSupplyReq>(Tulip, -1), "BadSupplyCount"},
         {Make<FlowerSeedSupplyReq>(Daisy, 1), "AlreadySeedOpened"},
         {About(&FlowerSeedActiveReq::ActiveFlowerRefList, Tulip), "BadSeedActiveRef"},
         {Make<FlowerSeedActiveReq>(), "BadSeedActiveRefList"},

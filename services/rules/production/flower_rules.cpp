@@ -84,6 +84,7 @@ RULE(FlowerSeedSupply) {
     Need(Row<Blueprint::Flower>(req.FlowerRef), FlowerResult::BadFlowerRef);
     auto seed = SeedOf(req.FlowerRef);
     Need(!seed->SeedOpen, FlowerResult::AlreadySeedOpened);
+    Need(req.SupplyCount >= 0, FlowerResult::BadSupplyCount); // none opens a seed that has got enough
     auto nextSeed = int16_t(FlowersWhose(&FlowerSeed::SeedOpen, true).size() + 1);
     int cost =
         Need(RowWith(&Blueprint::FlowerSeedOpen::SeedQty, nextSeed), FlowerResult::BadNextOpenCost)->CostFlowerQty;

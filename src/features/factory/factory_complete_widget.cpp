@@ -2,6 +2,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
+#include "engine/ui/layer_panel.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
@@ -21,6 +22,7 @@ void FactoryCompleteWidget::ShowOver(
 
 void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& productRefs) {
     constexpr float bgWidthDefault = 81, bgWidthGap = 65;
+    constexpr size_t wide = 3;
     size_t shown = 0;
     for (auto& cell : itemsGrid->object->Children()) {
         cell->SetActive(shown < productRefs.size());
@@ -28,6 +30,10 @@ void FactoryCompleteWidget::ShowCompleteProducts(const std::vector<int32_t>& pro
             cell->Get<TextureView>()->texture = ResourceHelper::GetStuffIconTextureById(productRefs[shown++]);
     }
     background->size.x = bgWidthDefault + bgWidthGap * (float(shown) - 1);
+    if (shown >= wide)
+        child->GetOrAdd<LayerPanel>()->depth = Get<LayerPanel>()->depth + 1; // it covers the narrow ones beside it
+    else if (auto above = child->Get<LayerPanel>())
+        Destroy(above);
     itemsGrid->Reposition();
 }
 

@@ -19,6 +19,7 @@ public:
     void Update() override;
 
 private:
+    Child<SceneObject> child{"Child"};
     Child<GridLayout> itemsGrid{"Child/Grid"};
     Child<SpriteView> background{"Child/BG"};
 };

@@ -14,8 +14,8 @@ COMPONENT(FlowerUpgradeBar, Component)
 COMPONENT(FlowerUpgradeWidget, PopupBaseType1, (), (OnClickSlotUpgrade, OnClickTimeUpgrade))
 
 void FlowerUpgradeBar::Start() {
-    WidgetBase::RequestsOf(object)->Lock.Subscribe(
-        this, [this](bool isUnderWay) { enabler->enableButton = !isUnderWay; });
+    auto requests = WidgetBase::RequestsOf(object);
+    requests->Lock.Subscribe(this, [this](bool isUnderWay) { enabler->enableButton = !isUnderWay; });
 }
 
 void FlowerUpgradeBar::Show(std::string present, std::string next, int price) {

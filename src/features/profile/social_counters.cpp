@@ -6,6 +6,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(SocialCounters, Component, (), (OnClickCounter))
@@ -14,15 +15,18 @@ struct SocialCounters::Kind {
     const char* name; // of its child
     std::optional<RefillKind> refill;
     const char *title, *description, *full;
+    std::optional<Blueprint::ConstantType> townLimit = {}; // how often in one town: {$0} of the description
 };
 
 const SocialCounters::Kind SocialCounters::kinds[] = {
-    {"Water", RefillKind::Water, "HudWater_Title", "HudWater_Desc1", "HudWater_MaxCount"},
+    {"Water", RefillKind::Water, "HudWater_Title", "HudWater_Desc1", "HudWater_MaxCount",
+        Blueprint::ConstantType::FarmWateringTownCountMax},
     {"Hand", RefillKind::SpecialtyHand, "HudSpecialty_Title", "HudSpecialty_Desc1", "HudSpecialty_MaxCount"},
     {"Feed", RefillKind::FishFeed, "HudFishFeed_Title", "HudFishFeed_Desc1", "HudFishFeed_MaxCount"},
     {"Package", std::nullopt, "HudParcel_Title", "HudParcel_Desc1", ""},
     {"Letter", RefillKind::Letter, "HudLetter_Title", "HudLetter_Desc1", "HudLetter_MaxCount"},
-    {"TreeWater", RefillKind::TreeWater, "HudTreeWater_Title", "HudTreeWater_Desc1", "HudWater_MaxCount"},
+    {"TreeWater", RefillKind::TreeWater, "HudTreeWater_Title", "HudTreeWater_Desc1", "HudWater_MaxCount",
+        Blueprint::ConstantType::TreeWateringTownCountMax},
     {"LemurGame", RefillKind::LemurGame, "HudLuckyLemur_Title", "HudLuckyLemur_Desc1", "HudLuckyLemur_MaxCount"},
 };
 
@@ -50,7 +54,8 @@ void SocialCounters::SetHudtip(const Kind& kind) {
     constexpr float gap = 50;
     auto counter = Find(kind.name);
     title->text = StringUtil::GetUIString(kind.title);
-    description->text = StringUtil::GetUIString(kind.description);
+    description->text = StringUtil::GetUIString(
+        kind.description, kind.townLimit ? std::to_string(BlueprintStorage::GetConstantInt(*kind.townLimit)) : "");
     tipIcon->spriteName = counter->Find("Icon")->Get<SpriteView>()->spriteName;
     interval->SetActive(kind.refill.has_value());
     refillButton->SetActive(kind.refill.has_value());
