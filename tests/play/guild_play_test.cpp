@@ -12,11 +12,13 @@
 #include "protocol/guild_puzzle.h"
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
+#include "protocol/mail.h"
 #include "services/rules/guild/guild.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/guild/guild_data.h"
 #include "state/social/chat_data.h"
+#include "state/social/mail_boxes.h"
 #include "ui/framework/widget_manager.h"
 
 namespace guild_play {
@@ -248,7 +250,10 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
 }
 
 TEST_F(GuildPlay, WhoIsSentAwayLosesItWhateverIsOpen) {
-    StartGrown();
+    StartGrown([] {
+        auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
+        Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(player, egg, /*want=*/3, /*stock=*/2));
+    });
     WaitUntilCalm();
     LeaveScreens();
     const int64_t guild = GuildData::Mine()->Id();
@@ -266,6 +271,7 @@ TEST_F(GuildPlay, WhoIsSentAwayLosesItWhateverIsOpen) {
         EXPECT_EQ(GuildData::Mine()->Id(), 0);
         LeaveScreens();
         EXPECT_EQ(Faults(), Texts());
+        EXPECT_EQ(Mine().MailBox->Items.back()->Stuff[0]->ItemRef, egg) << "what he hadn't collected";
         comeBack();
         EXPECT_EQ(GuildData::Mine()->Id(), guild);
     }

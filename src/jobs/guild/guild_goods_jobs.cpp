@@ -39,10 +39,6 @@ template<class Change> static bool IsForMe(const Change& change, bool isNoti) {
 
 // ---- support
 
-static Ref<Orvo::GuildSupport> WishOf(int64_t memberID) {
-    return FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, memberID);
-}
-
 static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
     GuildData::Mine()->NoteDeed(change.MemberId, ServerClock->Now());
     auto& wishes = GuildData::Mine()->GuildSupportList;
@@ -55,7 +51,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeAdd& change) {
 }
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeCollect& change) {
-    if (auto wish = WishOf(change.MemberId)) {
+    if (auto wish = GuildData::Mine()->WishOf(change.MemberId)) {
         wish->StockCount = change.StockCount;
         wish->WantCount = change.WantCount;
     } else
@@ -63,7 +59,7 @@ static void ApplyToWishes(const Orvo::GuildSupportChangeCollect& change) {
 }
 
 static void ApplyToWishes(const Orvo::GuildSupportChangeDonate& change) {
-    if (auto wish = WishOf(change.MemberId)) wish->StockCount = change.StockCount;
+    if (auto wish = GuildData::Mine()->WishOf(change.MemberId)) wish->StockCount = change.StockCount;
 }
 
 Routine ApplyGuildSupportChanges(List<Ref<Orvo::GuildSupportChangeBase>> changes, bool isNoti) {

@@ -21,6 +21,7 @@
 #include "protocol/guild_puzzle.h"
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
+#include "requests/social/mail_requests.h"
 #include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
@@ -77,6 +78,8 @@ void UpdateJoinState() {
 // The one way out: of the guild's own things nothing stays with a former member.
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
+    auto wish = data.MyAvatar->Guild->WishOf(data.MyAvatarID);
+    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::FetchMail); // it comes after him
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
     JobHelper::Run(SetGuildPuzzle(nullptr)); // also for the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();

@@ -85,6 +85,10 @@ bool GuildData::ImManager(Orvo::GuildMemberGrade targetGrade) const {
     return member && member->MemberGrade > targetGrade;
 }
 
+Ref<Orvo::GuildSupport> GuildData::WishOf(int64_t memberID) const {
+    return FindBy(GuildSupportList, &Orvo::GuildSupport::MemberId, memberID);
+}
+
 bool GuildData::CanAskForGoods() const { return AvatarGuildSupport->AddResetAt < ServerClock->Now(); }
 
 int32_t GuildData::GetDonationsLeft() const {

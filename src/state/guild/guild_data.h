@@ -40,8 +40,9 @@ public:
     bool HasJoinGuild() const;                                // and has been accepted
     bool ImManager(Orvo::GuildMemberGrade targetGrade) const; // the player's grade is above that one
 
-    bool CanAskForGoods() const;                    // the wait after the last time is over
-    int32_t GetDonationsLeft() const;               // that the player may still make today
-    int32_t GetStorageItemCount() const;            // of all kinds
-    int32_t GetStorageItemCollectableCount() const; // that the player may still take today; may be negative
+    Ref<Orvo::GuildSupport> WishOf(int64_t memberID) const; // null: he has asked for nothing
+    bool CanAskForGoods() const;                            // the wait after the last time is over
+    int32_t GetDonationsLeft() const;                       // that the player may still make today
+    int32_t GetStorageItemCount() const;                    // of all kinds
+    int32_t GetStorageItemCollectableCount() const;         // that the player may still take today; may be negative
 };

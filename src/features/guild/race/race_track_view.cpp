@@ -44,6 +44,7 @@ void RaceTrackView::LoadResult(Ptr<RaceResultView> result) {
 }
 
 void RaceTrackView::ShowResult(Ptr<RaceResultView> result) {
+    if (!GuildRaceWidget::Current()->IsExpanded()) return; // the player has left it meanwhile
     ShowTrack();
     if (DataManager::Instance().MyAvatar->GuildRaceReward->RaceReward) return result->Open();
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "GuildRace_CalculateNotice");

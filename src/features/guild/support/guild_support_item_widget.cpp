@@ -37,8 +37,7 @@ void GuildSupportItemWidget::ShowGoods() {
             row->LevLimit <= DataManager::Instance().MyAvatar->Level)
             goods.push_back({TItemType::Stuff, id, TItem{TItemType::Stuff, id, 0}.Owned()});
     picker->Show(goods);
-    auto mine =
-        FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, DataManager::Instance().MyAvatarID);
+    auto mine = GuildData::Mine()->WishOf(DataManager::Instance().MyAvatarID);
     exist->SetActive(mine && mine->WantCount > 0);
     UpdateButtons();
 }

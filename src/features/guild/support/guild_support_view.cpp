@@ -65,7 +65,7 @@ void GuildSupportView::OnDisable() { WidgetManager::Instance().Hide(GuildSupport
 static void OpenRequest() { WidgetManager::Instance().Show<GuildSupportItemWidget>(); }
 
 void GuildSupportView::OnClickRequest() {
-    auto mine = FindFirst(GuildData::Mine()->GuildSupportList, IsMine);
+    auto mine = GuildData::Mine()->WishOf(DataManager::Instance().MyAvatarID);
     if (!mine || mine->WantCount < 1) return OpenRequest();
     if (mine->StockCount > 0) return MessageWidget::Tell("", StringUtil::GetUIString("GuildSupport_PopupExistDonate"));
     MessageWidget::Ask("", StringUtil::GetUIString("GuildSupport_PopupExistRequest"), [](MessageWidget::Result answer) {
@@ -96,7 +96,7 @@ void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
 // What the player buys first may take its time: the member may ask for something else by then.
 static void GiveOne(Ref<Orvo::GuildSupport> wish) {
     auto guild = GuildData::Mine();
-    auto present = FindBy(guild->GuildSupportList, &Orvo::GuildSupport::MemberId, wish->MemberId);
+    auto present = guild->WishOf(wish->MemberId);
     if (!present || present->ItemRef != wish->ItemRef)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_TryAgain");
     if (guild->TryLock()) NetworkHelper::SendGuildSupportDonate(guild->Id(), wish->MemberId, 1)->Unlock(guild);
