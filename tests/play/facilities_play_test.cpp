@@ -174,7 +174,8 @@ AUDIT(FacilityStorageAndAttraction) {
     }
     if (auto current = QuestManager::Instance().FacilityAttractionData) {
         auto attraction = current->FacilityAttraction;
-        audit.Client("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->isLock);
+        audit.Client(
+            "attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, current->IsLocked());
     }
     if (auto attraction = Rules::Town().FacilityAttraction)
         audit.Service("attraction", attraction->FacilityNo, attraction->State, attraction->PlayValue, /*isLock=*/false);

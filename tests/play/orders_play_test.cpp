@@ -36,7 +36,7 @@ AUDIT(OrdersInBoxes) {
     if (auto data = quests.TimeOrderData) {
         auto& order = *data->TimeOrder;
         audit.Client("time order", order.TimeOrderRef, order.TimeOrderState, order.ExpireAt.ticks, FilledBoxes(order),
-            order.RemainSwitchCount, order.RemainExtendCount, data->isLock);
+            order.RemainSwitchCount, order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().TimeOrder)
         audit.Service("time order", order->TimeOrderRef, order->TimeOrderState, order->ExpireAt.ticks,
@@ -44,7 +44,7 @@ AUDIT(OrdersInBoxes) {
     if (auto data = quests.WillowOrderData) {
         auto& order = *data->WillowOrder;
         audit.Client("Willow's order", order.WillowOrderRef, order.WillowOrderState, order.ExpireAt.ticks,
-            FilledBoxes(order), order.RemainExtendCount, data->isLock);
+            FilledBoxes(order), order.RemainExtendCount, data->IsLocked());
     }
     if (auto order = Rules::Me().WillowOrder)
         audit.Service("Willow's order", order->WillowOrderRef, order->WillowOrderState, order->ExpireAt.ticks,

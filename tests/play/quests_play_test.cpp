@@ -54,8 +54,8 @@ AUDIT(Quests) {
     if (auto quest = me.TermQuest)
         audit.Service("term quest", quest->TermQuestRef, quest->TermQuestStageRef, quest->StageState, quest->StageValue,
             quest->ExpireAt.ticks);
-    auto locked = std::ranges::count_if(quests.Quests(), [](auto& quest) { return quest->isLock; });
-    audit.Same("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->isLock), 0);
+    auto locked = std::ranges::count_if(quests.Quests(), [](auto& quest) { return quest->IsLocked(); });
+    audit.Same("locked quests", locked + (quests.TermQuestData && quests.TermQuestData->IsLocked()), 0);
 }
 
 namespace {
@@ -127,7 +127,7 @@ TEST_F(QuestsPlay, TheFirstQuestIsAcceptedFollowedAndCollected) {
     Hear("Bring in your wheat");
     Moment("his offer");
     Tap(Labelled("Accept"));
-    EXPECT_TRUE(Quests().MainQuestData->isLock);
+    EXPECT_TRUE(Quests().MainQuestData->IsLocked());
     WaitUntilCalm();
     See("0/6");
     Moment("the steps");
@@ -241,6 +241,8 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     LogInAgain();
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Choose(mainSlot);
+    See("You have 3");
+    Moment("he has them");
     Choose(Labelled("Go"));
     Tap(ActionButtonID::QuestTalk);
     Hear("Still warm!");

@@ -25,7 +25,7 @@ std::string FacilityAttractionSlot::TimeAlarm() const {
 void FacilityAttractionSlot::UpdateView() {
     facilityAttractionData = QuestManager::Instance().FacilityAttractionData;
     auto& attraction = *facilityAttractionData->FacilityAttraction;
-    shownLocked = facilityAttractionData->isLock;
+    shownLocked = facilityAttractionData->IsLocked();
     shownTimeAlarm = TimeAlarm();
     QuestPanel::ShowFace(icon, BlueprintStorage::GetFacilityAttraction()->NpcID, shownLocked);
 
@@ -41,7 +41,7 @@ void FacilityAttractionSlot::UpdateView() {
 
 void FacilityAttractionSlot::Update() {
     if (!facilityAttractionData || !QuestManager::Instance().FacilityAttractionData) return;
-    if (shownTimeAlarm != TimeAlarm() || shownLocked != facilityAttractionData->isLock) UpdateView();
+    if (shownTimeAlarm != TimeAlarm() || shownLocked != facilityAttractionData->IsLocked()) UpdateView();
 }
 
 // ---- a tap
@@ -72,7 +72,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
 
 void FacilityAttractionSlot::OnClickFacilityAttraction() {
     auto& attraction = *facilityAttractionData->FacilityAttraction;
-    if (facilityAttractionData->isLock || attraction.ExpireAt < ServerClock->Now()) return;
+    if (facilityAttractionData->IsLocked() || attraction.ExpireAt < ServerClock->Now()) return;
     if (attraction.State == Orvo::FacilityAttractionState::Added)
         AnswerTheOffer(attraction.FacilityNo);
     else if (attraction.State == Orvo::FacilityAttractionState::Closed)

@@ -92,19 +92,19 @@ void FacilityAttractionWidget::ShowHelpers() {
 // ---- its buttons
 
 void FacilityAttractionWidget::OnClickComplete() {
-    if (faData->isLock) return;
+    if (faData->IsLocked()) return;
     OnClickClose();
     NetworkHelper::SendFacilityAttractionClose(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickPlayValueFill() {
-    if (faData->isLock) return;
+    if (faData->IsLocked()) return;
     if (!fillPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     NetworkHelper::SendFacilityAttractionPlayValueFill(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickRemove() {
-    if (faData->isLock) return;
+    if (faData->IsLocked()) return;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
         OnClickClose();
         NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);

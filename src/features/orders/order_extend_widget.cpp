@@ -18,7 +18,7 @@ void OrderExtendWidget::OnUpdateView() {
 }
 
 void OrderExtendWidget::OnClickButton() {
-    if (!IsExpanded() || kind.Current()->isLock) return;
+    if (!IsExpanded() || kind.Current()->IsLocked()) return;
     OnClickClose();
     if (price->CanPay())
         kind.SendExtend();

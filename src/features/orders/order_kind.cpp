@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/order.h"
@@ -72,8 +73,8 @@ public:
     std::string ExtensionText(const std::string& minutes) const override {
         return StringUtil::GetUIString("TimeOrder_ExtendDesc", minutes);
     }
-    void SendSupply(int16_t boxNo, Ref<GOAction<>> onSuccess) const override {
-        NetworkHelper::SendTimeOrderSupply(Record()->TimeOrderRef, boxNo, onSuccess);
+    Ref<NetMessageContext> SendSupply(int16_t boxNo) const override {
+        return NetworkHelper::SendTimeOrderSupply(Record()->TimeOrderRef, boxNo);
     }
     void SendExtend() const override { NetworkHelper::SendTimeOrderExtend(Record()->TimeOrderRef); }
     void SendClose() const override { NetworkHelper::SendTimeOrderClose(Record()); }
@@ -97,8 +98,8 @@ public:
     std::string ExtensionText(const std::string& minutes) const override {
         return StringUtil::GetUIString("WillowOrder_ExtendDesc", minutes);
     }
-    void SendSupply(int16_t boxNo, Ref<GOAction<>> onSuccess) const override {
-        NetworkHelper::SendWillowOrderSupply(Record()->WillowOrderRef, boxNo, onSuccess);
+    Ref<NetMessageContext> SendSupply(int16_t boxNo) const override {
+        return NetworkHelper::SendWillowOrderSupply(Record()->WillowOrderRef, boxNo);
     }
     void SendExtend() const override { NetworkHelper::SendWillowOrderExtend(Record()->WillowOrderRef); }
     void SendClose() const override { NetworkHelper::SendWillowOrderClose(Record()); }

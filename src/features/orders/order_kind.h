@@ -1,8 +1,8 @@
 #pragma once
-#include "foundation/go_action.h"
 #include "state/orders/order_data.h"
 #include "ui/framework/items/t_item_view.h"
 
+class NetMessageContext;
 struct QuestRewards;
 
 // What differs between time orders and Willow's, for the slots and screens that both have. The player has one of each kind
@@ -20,7 +20,7 @@ public:
     virtual Extension NextExtension() const = 0;                               // its price rises from one to the next
     virtual std::string ExtensionText(const std::string& minutes) const = 0;
 
-    virtual void SendSupply(int16_t boxNo, Ref<GOAction<>> onSuccess) const = 0;
+    virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
     virtual void TellOfExpiry() const = 0; // then it is given up

@@ -32,7 +32,7 @@ void OrderSlot::UpdateView() {
     using enum QuestSlotAlarmType;
     auto order = FindOrder();
     auto status = order->GetStatus();
-    shownLocked = order->isLock;
+    shownLocked = order->IsLocked();
     alarmType = AlarmTypeOf(*order);
     QuestPanel::ShowFace(icon, status.npcID, shownLocked);
     newBadge->SetActive(alarmType == New);
@@ -45,11 +45,11 @@ void OrderSlot::UpdateView() {
 
 void OrderSlot::Update() {
     auto order = FindOrder();
-    if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->isLock)) UpdateView();
+    if (order && (alarmType != AlarmTypeOf(*order) || shownLocked != order->IsLocked())) UpdateView();
 }
 
 void TakeOrderStep(const OrderData& order, const OrderWays& ways) {
-    if (order.isLock) return;
+    if (order.IsLocked()) return;
     auto status = order.GetStatus();
     bool isAccepted = status.step == OrderStep::Running || status.step == OrderStep::Filled;
     if (TimeLeft(status) < TimeSpan()) {

@@ -6,6 +6,7 @@
 #include "engine/ui/layer_panel.h"
 #include "features/orders/box_slot.h"
 #include "features/quests/quest_popups.h"
+#include "net/net_message_context.h"
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "state/data_manager.h"
@@ -34,7 +35,7 @@ void OrderBoxSlot::OnClick() {
 
 static bool IsOpen(const OrderBox& box) { return box.isOpen; }
 
-bool OrderSupplyWidget::IsBusy() const { return !kind.Current() || kind.Current()->isLock; }
+bool OrderSupplyWidget::IsBusy() const { return !kind.Current() || kind.Current()->IsLocked(); }
 
 bool OrderSupplyWidget::HasEnded() const {
     auto order = kind.Current();
@@ -92,9 +93,10 @@ void OrderSupplyWidget::OnClickTooltip() { tooltip->SetActive(false); }
 void OrderSupplyWidget::OnClickSupply() {
     auto box = IsBusy() ? OrderBox() : ChosenBox();
     if (!box.isOpen) return;
-    auto supply = GOAction<>::New(object)->OnLive([SELF, no = box.no] { SendSupply(no); });
-    DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.Fill(
-        supply->ToAction(), Get<LayerPanel>()->depth);
+    auto supply = [SELF, no = box.no] {
+        if (object) SendSupply(no);
+    };
+    DeliveryBox{.no = box.no, .itemRef = box.itemRef, .count = box.count}.Fill(supply, Get<LayerPanel>()->depth);
 }
 
 // Nothing more is asked or sold for an order whose time has run out.
@@ -106,7 +108,7 @@ void OrderSupplyWidget::OnBeginShrink() {
 void OrderSupplyWidget::SendSupply(int16_t boxNo) {
     if (IsBusy()) return;
     tooltip->SetActive(false);
-    kind.SendSupply(boxNo, GOAction<>::New(object)->OnLive([SELF] { UpdateView(); }));
+    kind.SendSupply(boxNo)->OnSuccess(object, [SELF] { UpdateView(); });
 }
 
 void OrderSupplyWidget::OnClickShortCut() {

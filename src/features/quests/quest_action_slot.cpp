@@ -111,7 +111,9 @@ void QuestActionSlot::ShowProgress(const Step& step) {
     bool isTalk = IsQuestAction(action, QuestAct::NpcTalk);
     bool isPoints =
         IsQuestAction(action, QuestAct::FieldPointPossess) || IsQuestAction(action, QuestAct::InteriorPointPossess);
-    gaugeLabel->text = Format("{0}/{1}", reached, action.count);
+    bool hasGoods = IsItemSupply() && isCurrent && !step.isWaitReward && reached >= action.count;
+    gaugeLabel->text = hasGoods ? StringUtil::GetUIString("Quest_Held", std::to_string(reached))
+                                : Format("{0}/{1}", reached, action.count);
     gaugeView->value = reached >= action.count ? 1 : float(reached) / float(action.count);
     gaugeView->SetActive(isCurrent && !isTalk);
     if (!countView) return;

@@ -159,7 +159,7 @@ void TermQuestDialog::OnClickQuest() {
     if (!termQuestData || TellWhenExpired()) return;
     auto& record = *termQuestData->TermQuest;
     int32_t npc = TalkerRef();
-    auto talkState = termQuestData->isLock ? QuestTalkState::None : termQuestData->GetTalkState(npc);
+    auto talkState = termQuestData->IsLocked() ? QuestTalkState::None : termQuestData->GetTalkState(npc);
     if (talkState == QuestTalkState::ItemSupplyClose) {
         NetworkHelper::SendTermQuestStageFixedNpcOrderSupply(record.TermQuestRef, record.TermQuestStageRef, npc);
         return EndWith(std::exchange(termQuestData, nullptr)->GetTalkString(QuestTalkState::Complete));
@@ -171,6 +171,7 @@ void TermQuestDialog::OnClickQuest() {
 
 void TermQuestDialog::OnClickAccept() {
     if (TellWhenExpired()) return;
-    if (HasCustomView() && !termQuestData->isLock) NetworkHelper::SendTermQuestAccept(termQuestData->TermQuestRef->ID);
+    if (HasCustomView() && !termQuestData->IsLocked())
+        NetworkHelper::SendTermQuestAccept(termQuestData->TermQuestRef->ID);
     UIManager::Instance().ChangeToBasicState();
 }

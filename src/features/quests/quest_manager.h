@@ -101,7 +101,7 @@ public:
 
 private:
     template<class Task> static void SetLock(Ref<Task> task, bool isLock) {
-        if (task) task->isLock = isLock;
+        if (task) isLock ? task->TryLock() : task->Unlock();
     }
 
     void UpdateQuestCondition();

@@ -92,7 +92,7 @@ void QuestManager::MainQuestNpcSetting() {
 // ---- the talks
 
 bool QuestManager::HasQuestTalk(Ref<QuestData> data, int32_t npcId) {
-    return data && !data->isLock && data->GetTalkState(npcId) != QuestTalkState::None;
+    return data && !data->IsLocked() && data->GetTalkState(npcId) != QuestTalkState::None;
 }
 
 Ref<QuestData> QuestManager::GetQuestTalk(int32_t npcId) const {
@@ -103,7 +103,7 @@ Ref<QuestData> QuestManager::GetQuestTalk(int32_t npcId) const {
 }
 
 bool QuestManager::HasTalk(int32_t npcId) const {
-    auto waits = [npcId](auto task) { return task && !task->isLock && task->HasTalk(npcId); };
+    auto waits = [npcId](auto task) { return task && !task->IsLocked() && task->HasTalk(npcId); };
     return DataManager::Instance().IsInMyTown() &&
            (GetQuestTalk(npcId) || waits(TimeOrderData) || waits(TermQuestData));
 }

@@ -16,7 +16,7 @@
 // ---- in a talk
 
 void QuestManager::AcceptQuest(Ref<QuestData> quest) {
-    if (!quest || !quest->IsOpenable() || quest->isLock) return;
+    if (!quest || !quest->IsOpenable() || quest->IsLocked()) return;
     if (As<::MainQuestData>(quest))
         NetworkHelper::SendMainQuestAccept(quest->refId);
     else if (As<::SideQuestData>(quest))
@@ -26,11 +26,11 @@ void QuestManager::AcceptQuest(Ref<QuestData> quest) {
 }
 
 void QuestManager::NpcTalk(int32_t npcId, Ref<QuestData> data) {
-    if (data && !data->isLock && data == MainQuestData) NetworkHelper::MainQuestSendNpcTalk(npcId, data->refId);
+    if (data && !data->IsLocked() && data == MainQuestData) NetworkHelper::MainQuestSendNpcTalk(npcId, data->refId);
 }
 
 void QuestManager::NpcOrderSupply(int32_t npcId, Ref<QuestData> quest, Action<> onHandedOver) {
-    if (!quest || quest->isLock) return;
+    if (!quest || quest->IsLocked()) return;
     auto action = quest->GetActionData(quest->currentActionId);
     auto goods = New<Orvo::MaterialItem>();
     goods->ItemRef = action.refId;
@@ -83,7 +83,7 @@ static void CloseMainQuest(const MainQuestData& quest) {
         }
         MovieController::PlayByName(movie, /*multiPlay=*/false, nullptr);
     }
-    NetworkHelper::SendMainQuestClose(quest.refId, nullptr);
+    NetworkHelper::SendMainQuestClose(quest.refId);
 }
 
 static void OfferQuestReward(Ref<QuestData> quest) {
@@ -91,14 +91,14 @@ static void OfferQuestReward(Ref<QuestData> quest) {
         if (auto main = As<MainQuestData>(quest))
             CloseMainQuest(*main);
         else if (As<SideQuestData>(quest))
-            NetworkHelper::SendSideQuestClose(quest->refId, nullptr);
+            NetworkHelper::SendSideQuestClose(quest->refId);
         else
             NetworkHelper::SendEventQuestClose(quest->refId);
     });
 }
 
 bool QuestManager::CloseQuest(Ref<QuestData> questData) {
-    if (!questData || !questData->IsClosable() || questData->isLock) return false;
+    if (!questData || !questData->IsClosable() || questData->IsLocked()) return false;
     OfferQuestReward(questData);
     return true;
 }

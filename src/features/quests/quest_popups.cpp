@@ -4,6 +4,7 @@
 #include "engine/object/component_type.h"
 #include "features/quests/quest_action_slot.h"
 #include "features/quests/quest_manager.h"
+#include "net/net_message_context.h"
 #include "protocol/dweller.h"
 #include "protocol/lookup.h"
 #include "protocol/order.h"
@@ -134,13 +135,13 @@ void QuestInfoWidget::OnClickDrop() {
 }
 
 void QuestInfoWidget::OnClickSkip() {
-    if (data->isLock) return;
+    if (data->IsLocked()) return;
     int32_t cost = data->GetSkipCrystal(data->currentActionId);
     if (!TItem::Crystals(cost).IsHeld()) {
         OnClickClose();
         return UIManager::Instance().ShowDiamondShopWidget();
     }
-    NetworkHelper::SendMainQuestSkip(data->refId, cost, GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
+    NetworkHelper::SendMainQuestSkip(data->refId, cost)->Then(object, [SELF] { ForceUpdateView(); });
 }
 
 // ---- what it has brought

@@ -32,14 +32,19 @@ void QuestPanel::ShowFace(Ptr<TextureView> icon, int32_t npcRefID, bool isLocked
 
 void QuestSlot::UpdateView(Ref<QuestData> data) {
     questData = data;
-    QuestPanel::ShowFace(icon, data->OpenNpcID(), data->isLock);
+    shownLocked = data->IsLocked();
+    QuestPanel::ShowFace(icon, data->OpenNpcID(), shownLocked);
     newBadge->SetActive(data->IsOpenable());
     completeBadge->SetActive(data->IsClosable());
     actionBadge->SetActive(data->IsOpened() && data->isAction);
 }
 
+void QuestSlot::Update() {
+    if (questData && shownLocked != questData->IsLocked()) UpdateView(questData);
+}
+
 void QuestSlot::OnClickSlot() {
-    if (questData->isLock) return;
+    if (questData->IsLocked()) return;
     ShortCutHelper::TellBeginnerGuide();
     UIManager::Instance().DeselectObject();
     questData->isAction = false;
@@ -69,7 +74,8 @@ void TermQuestSlot::UpdateView() {
     using enum Orvo::TermQuestStageState;
     data = QuestManager::Instance().TermQuestData;
     auto& quest = *data->TermQuest;
-    QuestPanel::ShowFace(icon, data->TermQuestRef->OpenNpcID, data->isLock);
+    shownLocked = data->IsLocked();
+    QuestPanel::ShowFace(icon, data->TermQuestRef->OpenNpcID, shownLocked);
 
     bool isRunning = quest.QuestState == Orvo::TermQuestState::Accepted && !IsExpired();
     expiredBadge->SetActive(IsExpired());
@@ -85,12 +91,12 @@ void TermQuestSlot::UpdateView() {
 }
 
 void TermQuestSlot::Update() {
-    if (data && data == QuestManager::Instance().TermQuestData && IsExpired() != expiredBadge->ActiveSelf())
-        UpdateView();
+    if (!data || data != QuestManager::Instance().TermQuestData) return;
+    if (IsExpired() != expiredBadge->ActiveSelf() || shownLocked != data->IsLocked()) UpdateView();
 }
 
 void TermQuestSlot::OnClickTermQuest() {
-    if (data->isLock) return;
+    if (data->IsLocked()) return;
     auto& quest = *data->TermQuest;
     if (IsExpired())
         OfferExtension();
@@ -136,7 +142,7 @@ void TermQuestSlot::LeadToOffer() const {
 }
 
 void TermQuestSlot::OfferFinalReward() const {
-    auto close = [ref = data->TermQuestRef->ID] { NetworkHelper::SendTermQuestClose(ref, nullptr); };
+    auto close = [ref = data->TermQuestRef->ID] { NetworkHelper::SendTermQuestClose(ref); };
     UIManager::Instance().ChangeToBasicState();
     UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(data->TermQuestRef));
 }

@@ -15,11 +15,13 @@ public:
     void UpdateView(Ref<QuestData> data);
     bool Shows(const QuestData& quest) const { return questData.get() == &quest; }
     void OnClickSlot();
+    void Update() override;
 
 private:
     void LeadToOffer() const;
 
     Ref<QuestData> questData;
+    bool shownLocked = false;
 
     Child<TextureView> icon{"Icon"};
     Child<SceneObject> newBadge{"New"}, actionBadge{"Action"}, completeBadge{"Complete"};
@@ -39,6 +41,7 @@ private:
     void OfferFinalReward() const;
 
     Ref<TermQuestData> data;
+    bool shownLocked = false;
 
     Child<TextureView> icon{"Icon"};
     Child<SceneObject> newBadge{"New"}, actionBadge{"Action"}, completeBadge{"Complete"}, expiredBadge{"Expired"};

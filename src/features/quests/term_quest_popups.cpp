@@ -49,6 +49,6 @@ void TermQuestExtendWidget::OnClickNo() {
 void TermQuestRewardWidget::OnUpdateView() {
     auto row = QuestManager::Instance().TermQuestData->TermQuestRef;
     rewards = QuestRewards::Of(row);
-    closeHandler = [ref = row->ID] { NetworkHelper::SendTermQuestClose(ref, nullptr); };
+    closeHandler = [ref = row->ID] { NetworkHelper::SendTermQuestClose(ref); };
     QuestRewardWidget::OnUpdateView();
 }

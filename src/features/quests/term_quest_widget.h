@@ -32,7 +32,7 @@ private:
     void ShowStory(Ref<Blueprint::TermQuestStage> stage);
     void TurnOver(int place);
     void OnFinishEffect(int place);
-    bool IsBusy() const { return data->isLock || isPlayingTween; }
+    bool IsBusy() const { return data->IsLocked() || isPlayingTween; }
 
     Ref<TermQuestData> data;
     std::vector<Ref<Blueprint::TermQuestStage>> stages;

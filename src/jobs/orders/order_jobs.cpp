@@ -42,11 +42,9 @@ static void SetTimeOrderState(TimeOrder& order, const TimeOrderChangeState& chan
 // With another row, and so with another reward.
 static void SwitchTimeOrder(Ref<TimeOrder> order, const TimeOrderChangeSwitch& change) {
     auto& quests = QuestManager::Instance();
-    const bool isLock = quests.TimeOrderData->isLock;
     order->TimeOrderRef = change.TimeOrderRef;
     order->RemainSwitchCount = change.RemainSwitchCount;
     quests.TimeOrderData = TimeOrderData::GetTimeOrderData(order);
-    if (quests.TimeOrderData) quests.TimeOrderData->isLock = isLock;
     if (auto window = WidgetManager::Instance().Get<DialogWidget>())
         window->Get<TimeOrderDialog>()->UpdateTimeOrderReward();
 }

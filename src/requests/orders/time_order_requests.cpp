@@ -24,59 +24,56 @@ void SendTimeOrderAdd(Action<> beforeAddLog) {
 }
 
 void SendTimeOrderAccept(int32_t timeOrderRef) {
-    auto release = LockQuest(&QuestManager::TimeOrderData);
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderAcceptAck>(NewTimeOrderRequest<TimeOrderAcceptReq>(timeOrderRef), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TimeOrderChangeList);
         TraceQuestBegun(timeOrderRef, TimeOrderTask);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo, Ref<GOAction<>> nextFun) {
-    auto release = LockQuest(&QuestManager::TimeOrderData);
+Ref<NetMessageContext> SendTimeOrderSupply(int32_t timeOrderRef, int16_t boxNo) {
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     auto req = NewTimeOrderRequest<TimeOrderSupplyReq>(timeOrderRef);
     req->BoxNo = boxNo;
-    Send<TimeOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<TimeOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
         AcquireBoxPay(ack, jobs);
         jobs.ApplyNonAssets(ack->TimeOrderChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnTimeOrderSupply, timeOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendTimeOrderSwitchReward(int32_t timeOrderRef, Ref<GOAction<>> nextFun) {
-    auto release = LockQuest(&QuestManager::TimeOrderData, [nextFun] {
-        if (nextFun) nextFun->Do();
-    });
+void SendTimeOrderSwitchReward(int32_t timeOrderRef) {
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderSwitchAck>(NewTimeOrderRequest<TimeOrderSwitchReq>(timeOrderRef), [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->TimeOrderChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnTimeOrderSwitch, timeOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTimeOrderExtend(int32_t timeOrderRef) {
-    auto release = LockQuest(&QuestManager::TimeOrderData);
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderExtendAck>(NewTimeOrderRequest<TimeOrderExtendReq>(timeOrderRef), [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->TimeOrderChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnTimeOrderExtend, timeOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTimeOrderDrop(int32_t timeOrderRef) {
-    auto release = LockQuest(&QuestManager::TimeOrderData);
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderDropAck>(NewTimeOrderRequest<TimeOrderDropReq>(timeOrderRef), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TimeOrderChangeList);
         jobs.Log(Analytics::OnTimeOrderDrop, timeOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTimeOrderClose(Ref<TimeOrder> timeOrder) {
     const int32_t ref = timeOrder->TimeOrderRef;
     const auto supplied = SuppliedFor(*QuestManager::Instance().TimeOrderData);
-    auto release = LockQuest(&QuestManager::TimeOrderData);
+    auto quest = LockQuest(QuestManager::Instance().TimeOrderData);
     Send<TimeOrderCloseAck>(NewTimeOrderRequest<TimeOrderCloseReq>(ref), [=](auto ack, auto& jobs) {
         AcquireOrderReward(ack, jobs);
         auto changes = jobs.ApplyNonAssets(ack->MailChangeList, ack->TimeOrderChangeList, ack->DailyMissionChangeList);
@@ -85,6 +82,6 @@ void SendTimeOrderClose(Ref<TimeOrder> timeOrder) {
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
         TraceQuestEnded(ref, TimeOrderTask);
         jobs.Log(Analytics::OnTimeOrderClose, ref, supplied);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 }

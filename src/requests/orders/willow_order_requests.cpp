@@ -24,40 +24,39 @@ Ref<NetMessageContext> SendWillowOrderBuy(int32_t willowOrderRef, Action<> befor
     });
 }
 
-void SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo, Ref<GOAction<>> nextFun) {
-    auto release = LockQuest(&QuestManager::WillowOrderData);
+Ref<NetMessageContext> SendWillowOrderSupply(int32_t willowOrderRef, int16_t boxNo) {
+    auto quest = LockQuest(QuestManager::Instance().WillowOrderData);
     auto req = NewWillowOrderRequest<WillowOrderSupplyReq>(willowOrderRef);
     req->BoxNo = boxNo;
-    Send<WillowOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
+    return Send<WillowOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
         AcquireBoxPay(ack, jobs);
         jobs.ApplyNonAssets(ack->WillowOrderChangeList);
-        Push(nextFun);
         jobs.Log(Analytics::OnWillowOrderSupply, willowOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendWillowOrderExtend(int32_t willowOrderRef) {
-    auto release = LockQuest(&QuestManager::WillowOrderData);
+    auto quest = LockQuest(QuestManager::Instance().WillowOrderData);
     Send<WillowOrderExtendAck>(NewWillowOrderRequest<WillowOrderExtendReq>(willowOrderRef), [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->WillowOrderChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnWillowOrderExtend, willowOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendWillowOrderDrop(int32_t willowOrderRef) {
-    auto release = LockQuest(&QuestManager::WillowOrderData);
+    auto quest = LockQuest(QuestManager::Instance().WillowOrderData);
     Send<WillowOrderDropAck>(NewWillowOrderRequest<WillowOrderDropReq>(willowOrderRef), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->WillowOrderChangeList);
         jobs.Log(Analytics::OnWillowOrderDrop, willowOrderRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendWillowOrderClose(Ref<WillowOrder> willowOrder) {
     const int32_t ref = willowOrder->WillowOrderRef;
     const auto supplied = SuppliedFor(*QuestManager::Instance().WillowOrderData);
-    auto release = LockQuest(&QuestManager::WillowOrderData);
+    auto quest = LockQuest(QuestManager::Instance().WillowOrderData);
     Send<WillowOrderCloseAck>(NewWillowOrderRequest<WillowOrderCloseReq>(ref), [=](auto ack, auto& jobs) {
         AcquireOrderReward(ack, jobs);
         jobs.ApplyNonAssets(ack->MailChangeList, ack->WillowOrderChangeList)->MailFxStartAt = Vec2{0, 0};
@@ -65,6 +64,6 @@ void SendWillowOrderClose(Ref<WillowOrder> willowOrder) {
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->WorldActionEventChangeList);
         TraceQuestEnded(ref, WillowOrderTask);
         jobs.Log(Analytics::OnWillowOrderClose, ref, supplied);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 }

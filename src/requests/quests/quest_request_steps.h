@@ -4,16 +4,11 @@
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
-// Locks the quest manager's quest of one kind, and gives the job that releases the one it holds then, before `next`.
-//   auto release = LockQuest(&QuestManager::MainQuestData);
-template<class Holder, class Quest> Action<> LockQuest(Ref<Quest> Holder::*kind, Action<> next = nullptr) {
-    (Holder::Instance().*kind)->isLock = true;
-    return [kind, next] {
-        auto& quests = Holder::Instance();
-        if (auto quest = quests.*kind) quest->isLock = false;
-        quests.isUpdated = true;
-        Call(next);
-    };
+// What a request is about, for its context to unlock:   auto quest = LockQuest(QuestManager::Instance().MainQuestData);
+inline Ref<LockableBase> LockQuest(Ref<LockableBase> quest) {
+    if (!quest) return New<LockableBase>(); // it has gone meanwhile
+    quest->TryLock();
+    return quest;
 }
 
 // For the publisher.

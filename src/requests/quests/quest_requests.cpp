@@ -12,18 +12,18 @@ using namespace Orvo;
 // ---- main quests
 
 void SendMainQuestAccept(int32_t questRefID) {
-    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto quest = LockQuest(QuestManager::Instance().MainQuestData);
     auto req = New<MainQuestAcceptReq>();
     req->MainQuestRef = questRefID;
     Send<MainQuestAcceptAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
         TraceQuestBegun(questRefID, "main");
         jobs.Log(Analytics::OnMainQuestAccept, questRefID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendMainQuestClose(int32_t refID, Action<> ackHandler) {
-    auto release = LockQuest(&QuestManager::MainQuestData, ackHandler);
+void SendMainQuestClose(int32_t refID) {
+    auto quest = LockQuest(QuestManager::Instance().MainQuestData);
     auto req = New<MainQuestCloseReq>();
     req->MainQuestRef = refID;
     Send<MainQuestCloseAck>(req, [=](auto ack, auto& jobs) {
@@ -36,26 +36,24 @@ void SendMainQuestClose(int32_t refID, Action<> ackHandler) {
         changes->MailFxStartAt = Vec2{0, 0};
         TraceQuestEnded(refID, "main");
         jobs.Log(Analytics::OnMainQuestClose, refID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendMainQuestSkip(int32_t refID, int32_t costCrystal, Ref<GOAction<>> ackHandler) {
-    auto release = LockQuest(&QuestManager::MainQuestData, [ackHandler] {
-        if (ackHandler) ackHandler->Do();
-    });
+Ref<NetMessageContext> SendMainQuestSkip(int32_t refID, int32_t costCrystal) {
+    auto quest = LockQuest(QuestManager::Instance().MainQuestData);
     auto req = New<MainQuestSkipReq>();
     req->MainQuestRef = refID;
     req->CostCrystalSum = costCrystal;
-    Send<MainQuestSkipAck>(req, [=](auto ack, auto& jobs) {
+    return Send<MainQuestSkipAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnMainQuestSkip, refID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendMainQuestNpcOrderSupply(int32_t npcRef, int32_t questRef) {
-    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto quest = LockQuest(QuestManager::Instance().MainQuestData);
     auto req = New<MainQuestFixedNpcOrderSupplyReq>();
     req->CloseNpcRef = npcRef;
     req->MainQuestRef = questRef;
@@ -63,18 +61,18 @@ void SendMainQuestNpcOrderSupply(int32_t npcRef, int32_t questRef) {
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
         jobs.Log(Analytics::OnMainQuestFixedNpcOrderSupply, questRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void MainQuestSendNpcTalk(int32_t npcRef, int32_t questRef) {
-    auto release = LockQuest(&QuestManager::MainQuestData);
+    auto quest = LockQuest(QuestManager::Instance().MainQuestData);
     auto req = New<MainQuestNpcTalkReq>();
     req->MainQuestRef = questRef;
     req->NpcRef = npcRef;
     Send<MainQuestNpcTalkAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->MainQuestChangeList)->SetCallByDialog();
         jobs.Log(Analytics::OnMainQuestNpcTalk, questRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef) {
@@ -90,18 +88,18 @@ void SendMainQuestFacilityAction(int32_t facilityNo, int32_t mainQuestRef) {
 // ---- side quests
 
 void SendSideQuestAccept(int32_t questRefID) {
-    auto release = LockQuest(&QuestManager::SideQuestData);
+    auto quest = LockQuest(QuestManager::Instance().SideQuestData);
     auto req = New<SideQuestAcceptReq>();
     req->SideQuestRef = questRefID;
     Send<SideQuestAcceptAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->SideQuestChangeList)->SetCallByDialog();
         TraceQuestBegun(questRefID, "side");
         jobs.Log(Analytics::OnSideQuestAccept, questRefID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendSideQuestClose(int32_t questRefID, Action<> ackHandler) {
-    auto release = LockQuest(&QuestManager::SideQuestData, ackHandler);
+void SendSideQuestClose(int32_t questRefID) {
+    auto quest = LockQuest(QuestManager::Instance().SideQuestData);
     auto req = New<SideQuestCloseReq>();
     req->SideQuestRef = questRefID;
     Send<SideQuestCloseAck>(req, [=](auto ack, auto& jobs) {
@@ -110,21 +108,12 @@ void SendSideQuestClose(int32_t questRefID, Action<> ackHandler) {
         jobs.ApplyNonAssets(ack->SideQuestChangeList, ack->DailyMissionChangeList);
         TraceQuestEnded(questRefID, "side");
         jobs.Log(Analytics::OnSideQuestClose, questRefID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 // ---- event quests
 
 static constexpr char EventTask[] = "event";
-
-// Gives the job that releases it.
-static Action<> LockEventQuest(int32_t questId) {
-    QuestManager::Instance().LockEventQuest(questId);
-    return [questId] {
-        QuestManager::Instance().UnlockEventQuest(questId);
-        QuestManager::Instance().isUpdated = true;
-    };
-}
 
 static void DropExpiredEventQuest(int32_t questId, AnswerJobs& jobs) {
     Push([=] { QuestManager::Instance().DropEventQuest(questId); });
@@ -140,7 +129,7 @@ void SendEventQuestSync() {
 }
 
 void SendEventQuestAccept(int32_t questId) {
-    auto release = LockEventQuest(questId);
+    auto quest = LockQuest(QuestManager::Instance().FindQuestById(questId));
     auto req = New<EventQuestAcceptReq>();
     req->EventQuestRef = questId;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -152,11 +141,11 @@ void SendEventQuestAccept(int32_t questId) {
         TraceQuestBegun(questId, EventTask, /*success=*/false);
         DropExpiredEventQuest(questId, jobs);
     };
-    Send<EventQuestAcceptAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
+    Send<EventQuestAcceptAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
 }
 
 void SendEventQuestClose(int32_t questRefId) {
-    auto release = LockEventQuest(questRefId);
+    auto quest = LockQuest(QuestManager::Instance().FindQuestById(questRefId));
     auto req = New<EventQuestCloseReq>();
     req->EventQuestRef = questRefId;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -172,11 +161,11 @@ void SendEventQuestClose(int32_t questRefId) {
         TraceQuestEnded(questRefId, EventTask, /*success=*/false);
         DropExpiredEventQuest(questRefId, jobs);
     };
-    Send<EventQuestCloseAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp).Finally(release);
+    Send<EventQuestCloseAck>(req, onSuccess).Except(EventQuestResult::EventQuestTimeUp, onTimeUp)->Unlock(quest);
 }
 
 void SendEventQuestNpcOrderSupply(int32_t npcRef, int32_t questId) {
-    auto release = LockEventQuest(questId);
+    auto quest = LockQuest(QuestManager::Instance().FindQuestById(questId));
     auto req = New<EventQuestNpcOrderSupplyReq>();
     req->CloseNpcRef = npcRef;
     req->EventQuestRef = questId;
@@ -184,11 +173,11 @@ void SendEventQuestNpcOrderSupply(int32_t npcRef, int32_t questId) {
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList);
         jobs.ApplyNonAssets(ack->EventQuestChangeList);
         jobs.Log(Analytics::OnEventQuestNpcOrderSupply, questId);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendEventQuestRemove(int32_t questId) {
-    auto release = LockEventQuest(questId);
+    auto quest = LockQuest(QuestManager::Instance().FindQuestById(questId));
     auto req = New<EventQuestRemoveReq>();
     req->EventQuestRef = questId;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -200,6 +189,6 @@ void SendEventQuestRemove(int32_t questId) {
         .Ignore(EventQuestResult::EventQuestTimeUp)
         .Ignore(EventQuestResult::BadEventQuestRef)
         .Ignore(EventQuestResult::BadEventQuestState)
-        .Finally(release);
+        ->Unlock(quest);
 }
 }

@@ -22,16 +22,16 @@ template<class Request> static Ref<Request> AboutStage(int32_t termQuestRef, int
 }
 
 void SendTermQuestAccept(int32_t questRefID) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     Send<TermQuestAcceptAck>(AboutTermQuest<TermQuestAcceptReq>(questRefID), [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList)->SetCallByDialog();
         TraceQuestBegun(questRefID, TermTask);
         jobs.Log(Analytics::OnTermQuestAccept, questRefID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
-void SendTermQuestClose(int32_t refID, Action<> ackHandler) {
-    auto release = LockQuest(&QuestManager::TermQuestData, ackHandler);
+void SendTermQuestClose(int32_t refID) {
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     Send<TermQuestCloseAck>(AboutTermQuest<TermQuestCloseReq>(refID), [=](auto ack, auto& jobs) {
         Push([=] { QuestManager::Instance().OnTermQuestClosed(refID); });
         jobs.AcquireAssets(
@@ -39,7 +39,7 @@ void SendTermQuestClose(int32_t refID, Action<> ackHandler) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList, ack->MailChangeList)->MailFxStartAt = Vec2{0, 0};
         TraceQuestEnded(refID, TermTask);
         jobs.Log(Analytics::OnTermQuestClose, refID);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, AnswerJobs& jobs) {
@@ -49,51 +49,51 @@ template<class Ack> static void ApplyPaidTermStep(Ref<Ack> ack, AnswerJobs& jobs
 }
 
 void SendTermQuestExtend(int32_t termQuestRef) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     Send<TermQuestExtendAck>(AboutTermQuest<TermQuestExtendReq>(termQuestRef), [=](auto ack, auto& jobs) {
         ApplyPaidTermStep(ack, jobs);
         jobs.Log(Analytics::OnTermQuestExtend, termQuestRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTermQuestStageSkip(int32_t termQuestRef, int32_t termQuestStageRef) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     auto req = AboutStage<TermQuestStageSkipReq>(termQuestRef, termQuestStageRef);
     Send<TermQuestStageSkipAck>(req, [=](auto ack, auto& jobs) {
         ApplyPaidTermStep(ack, jobs);
         jobs.Log(Analytics::OnTermQuestStageSkip, termQuestRef, termQuestStageRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTermQuestStageRewardCollect(int32_t termQuestRef, int32_t termQuestStageRef) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     auto req = AboutStage<TermQuestStageRewardCollectReq>(termQuestRef, termQuestStageRef);
     Send<TermQuestStageRewardCollectAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->MoneyChangeList, ack->LevelChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
         jobs.Log(Analytics::OnTermQuestStageRewardCollect, termQuestRef, termQuestStageRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTermQuestStageFixedNpcOrderSupply(int32_t termQuestRef, int32_t termQuestStageRef, int32_t closeNpcRef) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     auto req = AboutStage<TermQuestStageFixedNpcOrderSupplyReq>(termQuestRef, termQuestStageRef);
     req->CloseNpcRef = closeNpcRef;
     Send<TermQuestStageFixedNpcOrderSupplyAck>(req, [=](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre().Rare(), ack->BarnChangeList, ack->SiloChangeList);
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
         jobs.Log(Analytics::OnTermQuestStageFixedNpcOrderSupply, termQuestRef, termQuestStageRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTermQuestStageNpcTalk(int32_t termQuestRef, int32_t termQuestStageRef, int32_t npcRef) {
-    auto release = LockQuest(&QuestManager::TermQuestData);
+    auto quest = LockQuest(QuestManager::Instance().TermQuestData);
     auto req = AboutStage<TermQuestStageNpcTalkReq>(termQuestRef, termQuestStageRef);
     req->NpcRef = npcRef;
     Send<TermQuestStageNpcTalkAck>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->TermQuestChangeList);
         jobs.Log(Analytics::OnTermQuestStageNpcTalk, termQuestRef, termQuestStageRef);
-    }).Finally(release);
+    })->Unlock(quest);
 }
 
 void SendTermQuestStageFacilityAction(int32_t termQuestRef, int32_t termQuestStageRef, int32_t facilityNo) {

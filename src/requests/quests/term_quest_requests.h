@@ -1,12 +1,11 @@
 // The steps of the term quest, which the quest manager must hold. All but the facility's action lock it until the jobs of
 // the answer have run; none tests that lock. The server works the prices out itself.
 #pragma once
-#include "engine/object/fn.h"
 #include <cstdint>
 
 namespace NetworkHelper {
 void SendTermQuestAccept(int32_t questRefID);
-void SendTermQuestClose(int32_t refID, Action<> ackHandler); // which runs last, whatever the result
+void SendTermQuestClose(int32_t refID);
 void SendTermQuestExtend(int32_t termQuestRef);
 void SendTermQuestStageSkip(int32_t termQuestRef, int32_t termQuestStageRef);
 void SendTermQuestStageRewardCollect(int32_t termQuestRef, int32_t termQuestStageRef);

@@ -3,7 +3,7 @@
 #include "platform/eventlog/order_events.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "protocol/facility.h"
-#include "requests/request_helper.h"
+#include "requests/quests/quest_request_steps.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -11,11 +11,7 @@ using namespace Orvo;
 static constexpr char AttractionTask[] = "FacilityAttraction";
 
 template<class Request, class Ack, class F> static void SendAboutAttraction(F onSuccess) {
-    QuestManager::Instance().LockFacilityAttraction();
-    Send<Ack>(New<Request>(), onSuccess).Finally(Action<>([] {
-        QuestManager::Instance().UnlockFacilityAttraction();
-        QuestManager::Instance().isUpdated = true;
-    }));
+    Send<Ack>(New<Request>(), onSuccess)->Unlock(LockQuest(QuestManager::Instance().FacilityAttractionData));
 }
 
 void SendFacilityAttractionAdd(Action<> beforeAddLogHandler) {

@@ -1,11 +1,12 @@
-// What the player has been asked to do within a time. The quest manager holds these, and keeps their flags.
+// What the player has been asked to do within a time. The quest manager holds these, and keeps their flags. One is locked
+// while a request about it is under way.
 #pragma once
 #include "engine/object/date_time.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include <vector>
 
-struct TimedTaskData : Obj {
-    bool isLock = false;   // a request about it is in flight
+struct TimedTaskData : LockableBase {
     bool isAction = false; // the player can take its next step
 };
 

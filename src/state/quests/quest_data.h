@@ -1,6 +1,8 @@
-// The quests that the player is on. The quest manager makes main and side quests, and never without their row.
+// The quests that the player is on. The quest manager makes main and side quests, and never without their row. One is locked
+// while a request about it is under way.
 #pragma once
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 
 // What a quest has to say to an NPC whom the player talks to.
 NAMED_ENUM(QuestTalkState, None, Open, NpcTalk, ItemSupplyNotEnough, ItemSupplyClose, Complete)
@@ -14,7 +16,7 @@ struct QuestActionData {
 };
 
 // A main, side or event quest. It is offered, opened, led through its actions (numbered from 1), and closed.
-class QuestData : public Obj {
+class QuestData : public LockableBase {
 public:
     using Rewards = List<Ref<Orvo::RewardItem>>; // may be absent
 
@@ -22,7 +24,6 @@ public:
     int32_t currentActionId = 0;
     bool isNew = false;
     bool isAction = false; // the current action has reached its goal
-    bool isLock = false;   // a request about it is in flight
 
     virtual int32_t Coin() const { return 0; }
     virtual int32_t Crystal() const { return 0; }
@@ -111,7 +112,7 @@ public:
 };
 
 // A quest of several stages that must be done within a time. With a stage that the tables lack it asks for nothing.
-class TermQuestData final : public Obj {
+class TermQuestData final : public LockableBase {
 public:
     TermQuestData(Ref<Orvo::TermQuest> termQuest, Ref<Blueprint::TermQuest> termQuestRef)
         : TermQuest(std::move(termQuest)), TermQuestRef(std::move(termQuestRef)) {}
@@ -122,7 +123,6 @@ public:
 
     const Ref<Orvo::TermQuest> TermQuest;
     const Ref<Blueprint::TermQuest> TermQuestRef;
-    bool isLock = false;
 
     Ref<Blueprint::TermQuestStage> TermQuestStageRef() const; // of the current stage; null, and an error in the log
     bool IsShow() const;                                      // it is not closed

@@ -49,7 +49,7 @@ bool FacilityController::IsAttraction() const {
 }
 
 void FacilityController::HelpWithAttraction() const {
-    if (IsAttraction() && !QuestManager::Instance().FacilityAttractionData->isLock)
+    if (IsAttraction() && !QuestManager::Instance().FacilityAttractionData->IsLocked())
         NetworkHelper::SendFacilityAttractionHelperPlay(int(Data->FacilityID));
 }
 

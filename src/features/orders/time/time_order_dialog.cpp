@@ -20,7 +20,7 @@ COMPONENT(TimeOrderSwitchRewardWidget, PopupBaseType1, (), (OnClickButton))
 
 static Ref<TimeOrderData> TheOrder() { return QuestManager::Instance().TimeOrderData; }
 
-static bool IsBusy() { return !TheOrder() || TheOrder()->isLock; }
+static bool IsBusy() { return !TheOrder() || TheOrder()->IsLocked(); }
 
 void AskToGiveUpTimeOrder(Ptr<SceneObject> screen) {
     QuestionWidget::Ask(screen, StringUtil::GetUIString("TimeOrder_AvandonQuestDesc"), [] {
@@ -93,7 +93,7 @@ void TimeOrderSwitchRewardWidget::OnUpdateView() {
 
 void TimeOrderSwitchRewardWidget::OnClickButton() {
     if (IsBusy()) return;
-    if (price->CanPay()) return NetworkHelper::SendTimeOrderSwitchReward(TheOrder()->TimeOrder->TimeOrderRef, nullptr);
+    if (price->CanPay()) return NetworkHelper::SendTimeOrderSwitchReward(TheOrder()->TimeOrder->TimeOrderRef);
     UIManager::Instance().ChangeToBasicState();
     OpenShopFor(price->Price());
 }

@@ -107,8 +107,8 @@ void UIManager::ShowFacilityAttractionExpireMessage() {
 }
 
 void UIManager::ShowTermQuestExpireMessage(int32_t termQuestRef) {
-    TellOfExpiry(StringUtil::GetUIString("TermQuest_Expired_Message"),
-        [=] { NetworkHelper::SendTermQuestClose(termQuestRef, nullptr); });
+    TellOfExpiry(
+        StringUtil::GetUIString("TermQuest_Expired_Message"), [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
 }
 
 // ---- full stores
