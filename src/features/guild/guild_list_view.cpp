@@ -23,6 +23,7 @@ void GuildListView::Start() {
     GuildPanel::Start();
     category->SetOptions({StringUtil::GetUIString("Guild_Name"), StringUtil::GetUIString("Guild_Tag")});
     OnChangeCategory();
+    guilds->Resize(0); // says how to fill it
 }
 
 void GuildListView::OnChangeCategory() {
