@@ -116,6 +116,7 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
 }
 
 TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
+    OpenDisplay(); // for the picture
     Start();
     OpenMyProfile();
     Choose("MySocialInfo Widget/SocialInfo/Hand");

@@ -45,7 +45,8 @@ struct DeliveryRequestsTest : RewardTest {
         data.Boats.at(7)->BoxList[0]->BoxState = {};
         send();
         Play(0.3f);
-        EXPECT_EQ(std::exchange(sent, {}), Texts{request});
+        EXPECT_EQ(sent.at(0), request);
+        sent.clear(); // a raft that closes may have sent its pay by mail, which the client then fetches
         EXPECT_EQ(me->Money->Coin() - coins, hasMoney);
         EXPECT_EQ(me->Ticket->GetCount(gachaTicket) - tickets, hasTickets);
         if (requires(Ack ack) { ack.RaftChangeList; })
