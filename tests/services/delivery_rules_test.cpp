@@ -119,7 +119,12 @@ TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
 
 TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsPayByMail) {
     ReceiveRaft();
-    ASSERT_EQ(ResultOf(SupplyOf(PrepareLines(3))), "Success");
+    HoldGoodsFor(friendly, 12);
+    ASSERT_EQ(ResultOf(Make<RaftBoxNeedHelpReq>(12)), "Success");
+    ASSERT_EQ(ResultFor(friendly, Make<RaftBoxSupplyHelpReq>(12)), "Success"); // which nobody accepts
+    auto others = PrepareLines(3);
+    erase_if(others, [](int box) { return box == 12; });
+    ASSERT_EQ(ResultOf(SupplyOf(others)), "Success");
     service->Skip(Days(1));
     ExpectRefusals({{Make<RaftCloseReq>(0, 0), "BadRewardCoin"}});
     service->Skip(Days(1));

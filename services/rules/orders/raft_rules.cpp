@@ -184,11 +184,15 @@ static void LetNeighbourHelp() {
 }
 ON(Meanwhile) { LetNeighbourHelp(); }
 
+static void AcceptHelp(Ref<RaftBox> box) {
+    ThankHelper(box->HelperId(), Blueprint::SocialMailType::RaftOrderThanks);
+    CloseBox(box);
+}
+
 RULE(RaftBoxHelpClose) {
     auto box = OpenBoxOf(*MyRaft(RaftState::Playing), req.BoxNo);
     Need(box->HelperId(), RaftResult::NotHelped);
-    ThankHelper(box->HelperId(), Blueprint::SocialMailType::RaftOrderThanks);
-    CloseBox(box);
+    AcceptHelp(box);
 }
 
 // ---- another's raft
@@ -220,9 +224,14 @@ static int FullLinesOf(const Raft& raft) {
     return full;
 }
 
-// One that leaves by its own clock, without a claim, has its pay sent by mail.
+// One that leaves by its own clock, without a claim, takes along what helpers have brought, and its pay comes by mail.
 RULE(RaftClose) {
     auto raft = MyRaft(RaftState::Playing);
+    const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
+    if (isLeftAlone)
+        for (auto& box : raft->BoxList)
+            if (box->BoxState == RaftBoxState::Opened && box->HelperId()) AcceptHelp(box);
+
     auto terms = TermsOf(*raft);
     const int fullLines = FullLinesOf(*raft);
     auto pay = Make<Mail>();
@@ -232,7 +241,6 @@ RULE(RaftClose) {
         points += terms->PointsOfLine(line, raft->ColumnList);
     }
     if (fullLines == Lines) Add(pay->Ticket, terms->Line3RewardTicket);
-    const bool isLeftAlone = raft->WillCloseAt <= Now() && req.RewardCoin == 0 && req.RewardRaftPoint == 0;
     Need(isLeftAlone || req.RewardCoin == pay->Coin, RaftResult::BadRewardCoin);
     Need(isLeftAlone || req.RewardRaftPoint == points, RaftResult::BadRewardRaftPoint);
     if (fullLines > 0) {
