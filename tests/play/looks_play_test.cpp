@@ -166,7 +166,7 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
     Choose("Account Widget/Yes");
     EXPECT_EQ(Mine().Money->Crystal(), 10);
     OpenSettings();
-    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Setting Widget/Change");
+    Choose("Setting Widget/Change"); // he can't pay: there is nothing to confirm
     Choose("Multi Shop Widget/Close");
     Back();
 }

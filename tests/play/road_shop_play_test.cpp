@@ -132,7 +132,7 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
 
     OnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
     Mine().Money->SetCrystal(0);
-    Confirmed("RoadShopItem Widget/Trash");
+    Choose("RoadShopItem Widget/Trash"); // there is nothing to confirm
     Moment("without crystals");
     EXPECT_TRUE(OfferAt(2));
     Choose("Multi Shop Widget/Close");

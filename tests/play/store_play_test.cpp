@@ -140,7 +140,7 @@ TEST_F(StorePlay, WhatIsPaidWhileTheConnectionIsLostArrivesOnceItIsBack) {
 }
 
 TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
-    constexpr int lighthouse = 51001, anchor = 51002, lighthouseParts = 51101, themeTicket = 3004;
+    constexpr int lighthouse = 51001, anchor = 51002, lighthouseParts = 51101, partsOfOne = 5, themeTicket = 3004;
     StartAtLevel(13, [] {
         Rules::Earn(Rules::Coin, 2000);
         Rules::Gain(Rules::Stock::Ticket, themeTicket, 7);
@@ -174,12 +174,19 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete
     Moment("pieces");
     int lighthouses = Mine().Artifact->GetCount(lighthouse); // one may have been drawn
-    Choose(Labelled("Combine"));
-    EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), lighthouses + 1);
+    const Spot combine = "Prop Store Widget/L/View/Grid/0/Exchange";
+    for (int parts = Mine().Artifact->GetCount(lighthouseParts); parts >= partsOfOne; parts -= partsOfOne) {
+        Choose(combine);
+        EXPECT_EQ(Mine().Artifact->GetCount(lighthouse), ++lighthouses);
+    }
+    EXPECT_FALSE(combine.Object()) << "the parts are used up";
     EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
     int coins = Coins();
     int anchors = Mine().Artifact->GetCount(anchor);
+    Choose("Prop Store Widget/L/View/Grid/1/Item");
+    EXPECT_TRUE(Spot("Prop Store Widget/R/Specialty/0").Object()) << "the honey of the hives";
     Choose("Prop Store Widget/L/View/Grid/2/Item");
+    EXPECT_FALSE(Spot("Prop Store Widget/R/Specialty/0").Object());
     Choose("Prop Store Widget/R/Buy");
     EXPECT_EQ(Coins(), coins - 1200);
     EXPECT_EQ(Mine().Artifact->GetCount(anchor), anchors + 1);

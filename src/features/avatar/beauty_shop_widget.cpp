@@ -71,7 +71,9 @@ void BeautyShopWidget::UpdatePrice() {
     heart->Set(TItem::Hearts(hearts));
     crystal->Set(TItem::Crystals(crystals));
     crystal->SetActive(crystals != 0);
-    button->Get<TDoubleClickButton>()->SetEnabled(crystals != 0);
+    button->Get<TDoubleClickButton>()->shouldConfirmOnClick = [SELF] {
+        return crystal->Price().count > 0 && crystal->CanPay() && heart->CanPay();
+    };
 }
 
 void BeautyShopWidget::OnClickSubmit() {

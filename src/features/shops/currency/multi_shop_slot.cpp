@@ -10,7 +10,6 @@
 #include "state/data_manager.h"
 #include "state/session/iap_data.h"
 #include "ui/framework/buttons/t_button_enabler.h"
-#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/script/script_component.h"
 
 COMPONENT(MultiShopSlot, Component, (), (OnClickBuy))
@@ -67,9 +66,6 @@ void MultiShopSlot::ShowPrice() {
 
 void MultiShopSlot::OnClickBuy() {
     if (QuillonHubMain::InProgressIAP()) return;
-    if (!price->CanPay()) {
-        price->Get<TDoubleClickButton>()->SetEnabled(false); // nothing to confirm before there is enough
-        return ShowShopOfMoney(TItemType::Crystal);
-    }
+    if (!price->CanPay()) return ShowShopOfMoney(TItemType::Crystal);
     slotData->SaleItem ? OfferPayment::Pay(slotData->SaleItem, price->object, slotData->OnClick) : slotData->OnClick();
 }

@@ -40,9 +40,11 @@ static void OpenSets() {
 SAMPLE("Prop Store Widget") { OpenSets(); }
 
 SAMPLE("Prop Store Widget: pieces") {
+    constexpr int ofAHive = 1;
     OpenSets();
     auto store = WidgetManager::Instance().Get<PropStoreWidget>();
     store->OnClickPickSetSlot({DataManager::Instance().MyAvatar->ThemeShopEventList[0], Row<Blueprint::ThemeShop>(2)});
+    store->OnClickStoreItemSlot(ofAHive);
 }
 
 SAMPLE("Prop Theme Pick Widget") {

@@ -77,7 +77,7 @@ void RoadShopSlot::ShowThing(TItem item, TItem price, bool isSold) {
     priceButton->Set(price);
     state->Set(StateMarks::State::Plain);
     const bool isForCrystals = price.type == TItemType::Crystal && price.count > 0;
-    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals; };
+    buyButton->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return isForCrystals && price.IsHeld(); };
     TDoubleClickButton::ForceDisable(buyButton);
 }
 

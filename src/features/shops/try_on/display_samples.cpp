@@ -21,6 +21,11 @@ SAMPLE("TryOn Widget: locked") { ShowDisplayed<TryOnWidget>(DisplayedCrown, Orvo
 SAMPLE("DisplayFurniture Widget") {
     ShowDisplayed<DisplayFurnitureWidget>(DisplayedSofa, Orvo::ShopItemState::Selling);
 }
+SAMPLE("DisplayFurniture Widget: one is enough") {
+    constexpr int32_t DisplayedWallpaper = 81002;
+    SampleThings::Own({TItemType::Furniture, DisplayedWallpaper, 2});
+    ShowDisplayed<DisplayFurnitureWidget>(DisplayedWallpaper, Orvo::ShopItemState::Selling);
+}
 SAMPLE("DisplayFurniture Widget: sold out") {
     ShowDisplayed<DisplayFurnitureWidget>(DisplayedSofa, Orvo::ShopItemState::SoldOut);
 }

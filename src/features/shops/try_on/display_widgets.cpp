@@ -57,7 +57,8 @@ void DisplayPurchaseWidget::ShowOffer(Offer shown) {
     bool hasEnough = offer.isOneEnough && owned > 0;
     if (hasEnough) question->text = StringUtil::GetUIString("Display_OneIsEnough");
     btnBuy->Get<TButtonEnabler>()->enableButton = !isSoldOut && !isLocked && !hasEnough;
-    btnBuy->Get<TDoubleClickButton>()->SetEnabled(offer.price.type == TItemType::Crystal);
+    auto asks = [price = offer.price] { return price.type == TItemType::Crystal && price.IsHeld(); };
+    btnBuy->Get<TDoubleClickButton>()->shouldConfirmOnClick = asks;
 }
 
 static std::string PublishersNameOfMoney(TItemType money) {

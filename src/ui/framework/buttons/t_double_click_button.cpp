@@ -6,6 +6,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/layer_panel.h"
 #include "features/shops/currency/crystal_use_confirm_widget.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
@@ -65,10 +66,15 @@ void TDoubleClickButton::Intercept() {
     *handlers = myOnClick;
 }
 
+bool TDoubleClickButton::HasToConfirm() const {
+    auto price = object->GetInChildren<PriceView>();
+    return (!price || price->CanPay()) && (!shouldConfirmOnClick || shouldConfirmOnClick());
+}
+
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     HideCurrent();
-    if (confirmed || (shouldConfirmOnClick && !shouldConfirmOnClick()))
+    if (confirmed || !HasToConfirm())
         targetOnClick();
     else
         Show();

@@ -28,6 +28,7 @@ void Own(TItem item) {
     case TItemType::Heart: return me.Money->SetHeart(item.count);
     case TItemType::Ticket: return me.Ticket->SetCount(item.itemRef, item.count);
     case TItemType::Artifact: return me.Artifact->SetCount(item.itemRef, item.count);
+    case TItemType::Furniture: return me.Furniture->SetCount(item.itemRef, item.count);
     default: return OwnGoods(me, item);
     }
 }
