@@ -92,8 +92,8 @@ protected:
         Tap(button);
         WaitUntilCalm();
     }
-    void PayWithoutCrystals(Spot button) {
-        PayCrystals(button);
+    void PayWithoutCrystals(Spot button) { // there is nothing to confirm
+        Choose(button);
         Choose("Multi Shop Widget/Close");
     }
     void CloseFullStore() {

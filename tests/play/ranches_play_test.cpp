@@ -288,7 +288,7 @@ TEST_F(RanchesPlay, WhoIsTooPoorIsSentToTheShopAndKeepsWhatHeHas) {
     StartGrown([] { Rules::Me().AvatarMoney->Coin = Rules::Me().AvatarMoney->Crystal = 0; });
     const char* shop = "Multi Shop Widget/Close";
     Tap(Ranch(PigPen));
-    for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Target Action Widget/Info/Crystal");
+    Tap("Target Action Widget/Info/Crystal");
     Choose(shop); // for bacon at once
     EXPECT_EQ(StatesOf(PigPen), "HIPP");
 

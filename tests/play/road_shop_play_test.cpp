@@ -340,6 +340,11 @@ TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeCollectReq>(place)), "Success");
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeSellReq>(place, Plank, 1, player)), "Success");
     See("Rosa offers you a trade");
+    Choose(TheStall());
+    Choose(Place(place, "Buy"));
+    EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeRemoveReq>(place)), "Success");
+    See("It is not there any more.");
+    LeaveScreens();
     Visit(player);
 }
 

@@ -27,7 +27,7 @@ static void TellOfSuccess(bool retry) {
     if (retry) Push(Jobs::ErrorMessage(StringUtil::GetUIString("Alert_PaymentRetrySuccess"), nullptr));
 }
 
-void SendChanceShopBuy(int saleItemRef, Action<ChanceShopResult> onAnswer, bool retry) {
+Ref<NetMessageContext> SendChanceShopBuy(int saleItemRef, bool retry) {
     auto req = New<ChanceShopBuyReq>();
     req->SaleItemRef = saleItemRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -36,10 +36,10 @@ void SendChanceShopBuy(int saleItemRef, Action<ChanceShopResult> onAnswer, bool 
         jobs.Log(Analytics::OnChanceShopBuy, saleItemRef);
         TellOfSuccess(retry);
     };
-    Send<ChanceShopBuyAck>(req, onSuccess).Finally(onAnswer);
+    return Send<ChanceShopBuyAck>(req, onSuccess);
 }
 
-void SendLevelChanceShopBuy(int saleItemRef, Action<LevelChanceShopResult> onAnswer, bool retry) {
+Ref<NetMessageContext> SendLevelChanceShopBuy(int saleItemRef, bool retry) {
     auto req = New<LevelChanceShopBuyReq>();
     req->SaleItemRef = saleItemRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -48,6 +48,6 @@ void SendLevelChanceShopBuy(int saleItemRef, Action<LevelChanceShopResult> onAns
         jobs.Log(Analytics::OnLevelChanceShopBuy, saleItemRef);
         TellOfSuccess(retry);
     };
-    Send<LevelChanceShopBuyAck>(req, onSuccess).Finally(onAnswer);
+    return Send<LevelChanceShopBuyAck>(req, onSuccess);
 }
 }

@@ -64,7 +64,7 @@ OfferWidget::Offer ChanceShopWidget::Find() const {
         .text = words->Desc,
         .picture = words->ImageUrl,
         .goods = GoodsOf(*row),
-        .buy = [ref = chanceShopRef] { NetworkHelper::SendChanceShopBuy(ref, /*onAnswer=*/nullptr, /*retry=*/false); }};
+        .buy = [ref = chanceShopRef] { NetworkHelper::SendChanceShopBuy(ref, /*retry=*/false); }};
 }
 
 std::optional<DateTime> ChanceShopWidget::ExpireAt() const {
@@ -80,9 +80,7 @@ OfferWidget::Offer LevelChanceShopWidget::Find() const {
         .text = words->Desc,
         .picture = words->ImageUrl,
         .goods = GoodsOf(*row),
-        .buy = [ref = chanceShopRef] {
-            NetworkHelper::SendLevelChanceShopBuy(ref, /*onAnswer=*/nullptr, /*retry=*/false);
-        }};
+        .buy = [ref = chanceShopRef] { NetworkHelper::SendLevelChanceShopBuy(ref, /*retry=*/false); }};
 }
 
 std::optional<DateTime> LevelChanceShopWidget::ExpireAt() const {
