@@ -223,7 +223,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     See("Bread × 2");
     Moment("what he asks for");
     Choose(Labelled("Accept"));
-    PayCrystals("Quest Info Widget/1/Skip/Button");
+    Choose("Quest Info Widget/1/Skip/Button");
     EXPECT_EQ(Owned(TItemType::Crystal), 7) << "it costs 8";
     Choose("Multi Shop Widget/Close");
 
