@@ -273,6 +273,16 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     EXPECT_GT(thinParts("Custom/Prop"), 0);
     StandAt(stationSquare);
     EXPECT_EQ(thinParts("Custom/Tree") + thinParts("Custom/Prop"), 0);
+
+    const GridPos underAnOak{-9, 28}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
+    StandAt(underAnOak);
+    EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown reaches over his head";
+    StandAt(besideThePond);
+    EXPECT_EQ(thinParts("Custom/Tree"), 0);
+    Tap(behindTheOtherOak);
+    See("Drag a float");
+    EXPECT_EQ(thinParts("Custom/Tree"), 1) << "the ring has to be found";
+    Back();
 }
 
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {

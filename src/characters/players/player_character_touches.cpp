@@ -125,6 +125,7 @@ void PlayerCharacter::OnUserRequestMove(const RayHit& hit) {
 static void OfferRod(Ptr<CameraController> camera, Vec3 spot, Blueprint::FishHabitat habitat) {
     auto target = UIManager::Instance().SetFishingTarget(spot);
     camera->SetLookAtTarget(target->WorldPosition());
+    GameManager->Scene->GetPlayerCamera()->ShowThroughScenery(target);
     WidgetManager::Instance().Show("BackscreenEmpty");
     WidgetManager::Instance().Show<FishingRodWidget>(target, [habitat](auto rod) { rod->habitat = habitat; });
 }

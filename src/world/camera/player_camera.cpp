@@ -48,6 +48,10 @@ void PlayerCamera::Update() {
     if (player) CheckTransparentObject(player);
 }
 
+Ptr<SceneObject> PlayerCamera::SeenTarget() const {
+    return thingToFind ? thingToFind : GameManager->Scene->CameraController->LookAtTarget();
+}
+
 // The land's own trees and things have no effect of theirs: Terrain draws those before this point see-through.
 void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     constexpr float stageOfTalk = 2.5f, growthPerSecond = 5;
@@ -56,7 +60,7 @@ void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
         seen = camera->GetLookAtPos(); // between them
-    else if (auto target = camera->LookAtTarget())
+    else if (auto target = SeenTarget())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
     stage += std::clamp((isTalk ? stageOfTalk : 0) - stage, -step, step);
@@ -172,6 +176,6 @@ static void HideWhatHides(Ptr<SceneObject> seen, Vec3 camera) {
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
     HideWhatHides(character->object, object->WorldPosition());
-    auto target = GameManager->Scene->CameraController->LookAtTarget();
+    auto target = SeenTarget();
     if (target && target != character->object) HideWhatHides(target, object->WorldPosition());
 }

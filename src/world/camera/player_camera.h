@@ -26,19 +26,22 @@ public:
     InputResult OnRotate(float deltaAngle) override;
 
     // What stands between the camera and the player is made see-through, ten times a second. So is what hides the thing
-    // to which the camera has been led.
+    // to which the camera has been led, or one that the player has to find, until that is gone.
     void CheckTransparentObject(Ptr<CharacterBase> character);
+    void ShowThroughScenery(Ptr<SceneObject> toFind) { thingToFind = toFind; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
     void EnableTransparentVFX() { disabledTransparentVfx = false; }
     void ToggleTransparentVFX() { disabledTransparentVfx = !disabledTransparentVfx; }
 
 private:
     void LookThroughScenery(Ptr<CharacterBase> player);
+    Ptr<SceneObject> SeenTarget() const; // null: only the player has to be seen
     void LeaveBirdsEyeViewByZoom(float zoomRate, float secondsSinceLast);
 
     Ref<StateManager> cameraStateManager = New<StateManager>();
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
+    Ptr<SceneObject> thingToFind;
     float stage = 0; // how far around those who talk the scenery has made room
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches

@@ -75,16 +75,17 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
     return cell && cell->HasOccupant();
 }
 
-// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to what it looks at. Nothing
-// at all is left of what reaches into the stage, which the picture narrows towards the camera.
+// 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to what it looks at: also
+// behind that, when its crown reaches over it. Nothing at all is left of what reaches into the stage, which the picture
+// narrows towards the camera.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
     constexpr float faintest = 0.25f, bodyInBounds = 0.3f, softEdge = 0.5f; // bounds hold the shadow too
     const Vec3 way = camera - seen, middle = thing.place.origin - seen;
     const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
-    if (along <= 0 || along >= 1) return 1;
-    const Vec3 nearest = seen + way * along - thing.place.origin;
-    const float beside =
-        Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x - stage * (1 - along);
+    if (along >= 1) return 1;
+    const Vec3 nearest = seen + way * std::max(along, 0.f) - thing.place.origin;
+    const float room = along > 0 ? stage * (1 - along) : 0;
+    const float beside = Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x - room;
     const float above = nearest.y - thing.bounds.Size().y;
     return std::clamp(std::max(beside, above) / softEdge, stage > 0 ? 0 : faintest, 1.f);
 }
