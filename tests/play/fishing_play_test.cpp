@@ -332,6 +332,9 @@ TEST_F(FishingPlay, AFullBarnAndAFullTankKeepTheFishInTheNet) {
         for (int no : {101, 102}) Rules::Add(fishes, Rules::Make<Orvo::Fish>(no, carp, 500, 1, River));
     });
     OpenKeepnetAtTheCove();
+    Choose("Fishing Result Widget/Guidebook");
+    See("A reward for each size");
+    Back(); // to the fish
     Tap("Fishing Result Widget/FilletButton");
     WaitUntilCalm();
     EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));

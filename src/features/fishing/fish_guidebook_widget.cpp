@@ -88,6 +88,11 @@ void FishGuidebookPageSlot::OnClickFrontCollectReward(Ptr<SceneObject> slot) {
 
 // ---- the book
 
+void FishGuidebookWidget::OnClickClose() {
+    if (!goBack) return PopupBaseType1::OnClickClose();
+    if (IsExpanded()) goBack();
+}
+
 Ref<Blueprint::Fish> FishGuidebookWidget::FishAt(int index) const {
     return index >= 0 && index < std::ssize(dataSource) ? dataSource[size_t(index)] : nullptr;
 }

@@ -44,6 +44,7 @@ public:
     static constexpr char Id[] = "Fish Guidebook Widget";
     Ref<Template> pageSlotTemplate;
     int32_t startFishRefID = 0; // where it opens; 0: at the first reward that waits, or else at the first fish caught
+    Action<> goBack;            // to the screen that has led here, when it closes; null: there is none
 
     void UpdateView(int32_t startFishRef) { startFishRefID = startFishRef; }
     void RefreshView() { PrepagePages(); }
@@ -53,6 +54,7 @@ public:
     Ptr<FishGuidebookPageSlot> GetCurrentFrontPage() const { return GetFrontPage(GetOpenPageIndex()); }
     static int DataSourceIndexToPageIndex(int index) { return index + 1; }
 
+    void OnClickClose() override;
     void OnClickNext() { TurnLeaf(TurnedLeaves()); }
     void OnClickPrev() { TurnLeaf(TurnedLeaves() - 1); }
 

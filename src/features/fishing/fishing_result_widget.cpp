@@ -16,6 +16,7 @@
 #include "state/data_manager.h"
 #include "state/town/aquarium_data.h"
 #include "ui/framework/items/fish_facts.h"
+#include "ui/states/games/float_fishing_states.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
@@ -94,6 +95,12 @@ void FishingResultWidget::OnClickFillet() {
 
 void FishingResultWidget::OnClickGuidebook() {
     if (!IsExpanded()) return;
+    auto showCatch = [isNet = isFinishNet] {
+        UIManager::Instance().ChangeState(UIStateFishingResult::OfKeepnet(isNet));
+    };
     UIManager::Instance().ChangeToGUIView<FishGuidebookWidget>(
-        GUIViewOption::Default, [fish = fishRefID](auto book) { book->UpdateView(fish); });
+        GUIViewOption::Default, [fish = fishRefID, showCatch](auto book) {
+            book->UpdateView(fish);
+            book->goBack = showCatch;
+        });
 }
