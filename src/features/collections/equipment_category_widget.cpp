@@ -1,6 +1,7 @@
 #include "features/collections/equipment_category_widget.h"
 #include "engine/object/component_type.h"
 #include "features/collections/equipment_preview_widget.h"
+#include "net/net_message_context.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
 #include "requests/avatar/outfit_requests.h"
@@ -8,8 +9,8 @@
 
 COMPONENT(EquipmentCategoryWidget, SetCollectionWidget)
 
-void EquipmentCategoryWidget::SendReward(int32_t setRef, Ref<GOAction<>> next) const {
-    NetworkHelper::SendClothCollectionReward(setRef, next);
+Ref<NetMessageContext> EquipmentCategoryWidget::SendReward(int32_t setRef) const {
+    return NetworkHelper::SendClothCollectionReward(setRef);
 }
 
 void EquipmentCategoryWidget::ShowPreview(int32_t setRef) const {

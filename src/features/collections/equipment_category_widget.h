@@ -6,7 +6,7 @@
 class EquipmentCategoryWidget final : public SetCollectionWidget {
 public:
     static constexpr char Id[] = "Equipment Category Widget";
-    void SendReward(int32_t setRef, Ref<GOAction<>> next) const override;
+    Ref<NetMessageContext> SendReward(int32_t setRef) const override;
     void ShowPreview(int32_t setRef) const override;
 
 protected:

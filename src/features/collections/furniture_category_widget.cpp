@@ -5,6 +5,6 @@
 
 COMPONENT(FurnitureCategoryWidget, SetCollectionWidget)
 
-void FurnitureCategoryWidget::SendReward(int32_t setRef, Ref<GOAction<>> next) const {
-    NetworkHelper::SendFurnitureCollectionReward(setRef)->OnSuccess([next] { next->Do(); });
+Ref<NetMessageContext> FurnitureCategoryWidget::SendReward(int32_t setRef) const {
+    return NetworkHelper::SendFurnitureCollectionReward(setRef);
 }

@@ -6,7 +6,7 @@
 class FurnitureCategoryWidget final : public SetCollectionWidget {
 public:
     static constexpr char Id[] = "Furniture Category Widget";
-    void SendReward(int32_t setRef, Ref<GOAction<>> next) const override;
+    Ref<NetMessageContext> SendReward(int32_t setRef) const override;
 
 protected:
     TItemType Kind() const override { return TItemType::Furniture; }

@@ -3,6 +3,7 @@
 #include "engine/object/component_type.h"
 #include "features/collections/collected_piece.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -77,8 +78,9 @@ void SetCollectionSlot::UpdateRewardBtn(const CollectedSet& set) {
 }
 
 void SetCollectionSlot::OnClickReward() {
-    rewardOn->SetActive(false); // it is given once, and a refusal closes the screen
-    // The row may show another set by the time of the answer.
     auto screen = object->GetInParents<SetCollectionWidget>();
-    screen->SendReward(setRef, GOAction<>::New(screen->object)->OnLive([screen] { screen->UpdateList(); }));
+    if (!screen->requests->TryLock()) return;
+    rewardOn->SetActive(false); // it is given once
+    // The row may show another set by the time of the answer.
+    screen->SendReward(setRef)->Unlock(screen->requests)->Then(screen->object, [screen] { screen->UpdateList(); });
 }

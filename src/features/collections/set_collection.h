@@ -1,12 +1,13 @@
 // What the screens of sets share, those of furniture and those of clothes.
 #pragma once
 #include "engine/ui/element.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
 
 struct CollectedSet {
     static std::vector<CollectedSet> AllOf(TItemType kind); // Equipment or Furniture, in the order of its table
@@ -24,7 +25,7 @@ class SetCollectionWidget : public PopupBaseType1 {
 public:
     void UpdateList();
     void OnClickSort();
-    virtual void SendReward(int32_t setRef, Ref<GOAction<>> next) const = 0;
+    virtual Ref<NetMessageContext> SendReward(int32_t setRef) const = 0;
     virtual void ShowPreview(int32_t /*setRef*/) const {} // for rows that have such a button
 
 protected:

@@ -89,7 +89,7 @@ void EventShopWidget::ShowSeason() {
         cell->Get<EventShopSlot>()->Show(
             GoodsOf(*slot), PriceOf(*slot), [cell, store, ref = slot->SeasonShopEventSlotRef] {
                 Vec2 from = GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition());
-                NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // the answer has the screen filled anew
+                return NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // which has the screen filled anew
             });
     });
 }
@@ -106,24 +106,34 @@ void EventShopWidget::ShowTicketShop() {
         TItem price = row->CostTicket > 0 ? TItem{TItemType::Ticket, row->CostTicket, row->CostTicketQty}
                                           : TItem::Crystals(row->CostCrystal);
         auto goods = row->Ticket ? TItem::Of(TItemType::Ticket, *row->Ticket) : TItem();
-        cell->Get<EventShopSlot>()->Show(goods, price,
-            [SELF, id = row->ID] { NetworkHelper::SendTicketShopItemBuy(id)->Then(object, [SELF] { UpdateView(); }); });
+        cell->Get<EventShopSlot>()->Show(goods, price, [SELF, id = row->ID] {
+            return NetworkHelper::SendTicketShopItemBuy(id)->Then(object, [SELF] { UpdateView(); });
+        });
     });
 }
 
 // ---- an offer
 
-void EventShopSlot::Show(TItem item, TItem cost, Action<> onBuy) {
+void EventShopSlot::Start() {
+    Component::Start();
+    request->Lock.Subscribe(this, [this](bool) { ShowButton(); });
+}
+
+void EventShopSlot::ShowButton() {
+    bool isForCrystals = price->Price().type == TItemType::Crystal; // which are sold beside it
+    enabler->enableButton = !request->IsLocked() && (isForCrystals || price->CanPay());
+}
+
+void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
     icon->SetItem(item);
     price->Set(cost);
     bool isForCrystals = cost.type == TItemType::Crystal;
-    enabler->enableButton = isForCrystals || price->CanPay();
+    ShowButton();
     price->Get<TDoubleClickButton>()->shouldConfirmOnClick = [isForCrystals] { return isForCrystals; };
     buy = std::move(onBuy);
 }
 
 void EventShopSlot::OnClickBuy() {
     if (!price->CanPay()) return ShowShopOfMoney(TItemType::Crystal);
-    enabler->enableButton = false; // until the answer
-    buy();
+    if (request->TryLock()) buy()->Unlock(request);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_view.h"
@@ -8,6 +9,8 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
+
+class NetMessageContext;
 
 // What is sold for tickets or crystals: by the season's tent while its event runs, or of one kind of the table
 // TicketShopItem. Both are set before it shows.
@@ -39,13 +42,18 @@ private:
 // An offer of it, as in the piece EventShopOffer.
 class EventShopSlot final : public Component {
 public:
-    void Show(TItem item, TItem price, Action<> onBuy);
+    using Purchase = Fn<Ref<NetMessageContext>()>;
+    void Start() override;
+    void Show(TItem item, TItem price, Purchase onBuy);
     TItem Price() const { return price->Price(); }
     void OnClickBuy();
 
 private:
+    void ShowButton();
+
+    const Ref<LockableBase> request = New<LockableBase>(); // several offers may be bought at once
     Child<TItemView> icon{"Item"};
     Child<PriceView> price{"Button"};
     Child<TButtonEnabler> enabler{"Button"};
-    Action<> buy;
+    Purchase buy;
 };

@@ -127,7 +127,7 @@ void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType typ
     Send<ClothBagCapacityExpandAck>(req, onSuccess).Finally(next);
 }
 
-void SendClothCollectionReward(int32_t collectionRef, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendClothCollectionReward(int32_t collectionRef) {
     auto req = New<ClothCollectionRewardCollectReq>();
     req->CollectionRef = collectionRef;
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -135,6 +135,6 @@ void SendClothCollectionReward(int32_t collectionRef, Ref<GOAction<>> next) {
         jobs.ApplyChanges(ack->ClothCollectionChangeList);
         jobs.Log(Analytics::OnClothCollectionRewardCollect, collectionRef);
     };
-    Send<ClothCollectionRewardCollectAck>(req, onSuccess).Finally(next);
+    return Send<ClothCollectionRewardCollectAck>(req, onSuccess);
 }
 }

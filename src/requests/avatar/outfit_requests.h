@@ -5,6 +5,8 @@
 #include "foundation/go_action.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
 // Face, hair and their colours are those of `look`. The first new origin is free, the others cost crystals.
 void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
@@ -17,5 +19,5 @@ void SendOutfitRemove(Blueprint::Socket socket, Ref<GOAction<>> next);
 void SendClothCabinetAddItem(int32_t equipmentRef, Ref<GOAction<>> next); // one piece, from the bag
 void SendClothBagAddItem(int32_t equipmentRef, Ref<GOAction<>> next);     // one piece, from the cabinet
 void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type, Ref<GOAction<>> next);
-void SendClothCollectionReward(int32_t collectionRef, Ref<GOAction<>> next);
+Ref<NetMessageContext> SendClothCollectionReward(int32_t collectionRef);
 }
