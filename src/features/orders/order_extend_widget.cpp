@@ -13,7 +13,7 @@ void OrderExtendWidget::OnUpdateView() {
     ShowOrderReward(kind.Rewards(), *rewardItem, *fameCount);
     remainCount->text =
         StringUtil::GetUIString("TimeOrder_Left", ToNumberString(kind.Current()->GetStatus().remainExtendCount));
-    desc->text = kind.ExtensionText(ToNumberString(extension.minutes));
+    desc->text = kind.ExtensionText(StringUtil::GetShortTimeSpanString(Minutes(extension.minutes), /*skipZero=*/true));
     ShowPriceOn(price->object, extension.price);
 }
 

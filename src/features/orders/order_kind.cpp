@@ -30,7 +30,9 @@ void OpenShopFor(TItem price) {
 
 void ShowPriceOn(Ptr<SceneObject> button, TItem price) {
     button->Get<PriceView>()->Set(price);
-    button->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return price.type == TItemType::Crystal; };
+    const bool spendsCrystals = price.type == TItemType::Crystal;
+    button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
+    button->Get<TDoubleClickButton>()->shouldConfirmOnClick = [=] { return spendsCrystals; };
 }
 
 // The next step's row of a table that has one for each step, when so many are left: the last step has the last row.
@@ -70,8 +72,8 @@ public:
     Extension NextExtension() const override {
         return ExtensionOf(NextStep<Blueprint::TimeOrderExtend>(Record()->RemainExtendCount));
     }
-    std::string ExtensionText(const std::string& minutes) const override {
-        return StringUtil::GetUIString("TimeOrder_ExtendDesc", minutes);
+    std::string ExtensionText(const std::string& time) const override {
+        return StringUtil::GetUIString("TimeOrder_ExtendDesc", time);
     }
     Ref<NetMessageContext> SendSupply(int16_t boxNo) const override {
         return NetworkHelper::SendTimeOrderSupply(Record()->TimeOrderRef, boxNo);
@@ -95,8 +97,8 @@ public:
     Extension NextExtension() const override {
         return ExtensionOf(NextStep<Blueprint::WillowOrderExtend>(Record()->RemainExtendCount));
     }
-    std::string ExtensionText(const std::string& minutes) const override {
-        return StringUtil::GetUIString("WillowOrder_ExtendDesc", minutes);
+    std::string ExtensionText(const std::string& time) const override {
+        return StringUtil::GetUIString("WillowOrder_ExtendDesc", time);
     }
     Ref<NetMessageContext> SendSupply(int16_t boxNo) const override {
         return NetworkHelper::SendWillowOrderSupply(Record()->WillowOrderRef, boxNo);

@@ -18,7 +18,7 @@ public:
     virtual QuestRewards Rewards() const = 0;
     virtual TItems PayFor(const Blueprint::Stuff& goods, int count) const = 0; // when a box of them is filled
     virtual Extension NextExtension() const = 0;                               // its price rises from one to the next
-    virtual std::string ExtensionText(const std::string& minutes) const = 0;
+    virtual std::string ExtensionText(const std::string& time) const = 0;
 
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
