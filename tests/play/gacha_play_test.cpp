@@ -91,6 +91,9 @@ TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) 
         Tap("Gacha Widget/BtnStart");
         WaitUntil("the light runs", IsRunning);
         WaitUntil("it has stopped", [] { return !IsRunning(); });
+        if (pick != 2) continue;
+        See("The next turn takes 2 tickets.");
+        Moment("dearer turns");
     }
     WaitUntilCalm();
     EXPECT_EQ(Tickets(), 0);
