@@ -3,15 +3,12 @@
 #include "engine/object/component_type.h"
 #include "state/events/avatar_event_data.h"
 #include "ui/framework/hud_changes.h"
+#include "ui/framework/overlays/wait_overlay.h"
 #include "ui/framework/pictures/web_picture.h"
-#include "ui/framework/widget_manager.h"
 
 COMPONENT(LoginEventWidget, PopupBaseType1, (), (OnClickCategory, OnTimeout))
 
-void LoginEventWidget::OnSetupView() {
-    requests->Lock.Subscribe(this,
-        [](bool waits) { waits ? WidgetManager::Instance().ShowUIWait(Id) : WidgetManager::Instance().HideUIWait(); });
-}
+void LoginEventWidget::OnSetupView() { BlockTouchesWhileWaiting(this); }
 
 void LoginEventWidget::OnUpdateView() {
     if (forcedTab && forcedTab->IsActive() && TryChangeCategory(forcedTab->Category, forcedTab)) return;

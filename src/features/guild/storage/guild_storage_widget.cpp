@@ -13,6 +13,7 @@
 #include "state/avatar/shortfall.h"
 #include "state/guild/guild_data.h"
 #include "ui/framework/items/storage_fill.h"
+#include "ui/framework/overlays/wait_overlay.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -34,8 +35,7 @@ void GuildStorageWidget::OnSetupView() {
     tabs->Select(firstTab);
     picker->mostOf = [SELF](TItem good) { return MostOf(good); };
     picker->onChange = [SELF] { UpdateButtons(); };
-    requests->Lock.Changes().Subscribe(this,
-        [](bool waits) { waits ? WidgetManager::Instance().ShowUIWait(Id) : WidgetManager::Instance().HideUIWait(); });
+    BlockTouchesWhileWaiting(this);
 }
 
 static TItems GoodsToPutIn() {

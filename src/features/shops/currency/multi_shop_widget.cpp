@@ -14,7 +14,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/framework/widget_manager.h"
+#include "ui/framework/overlays/wait_overlay.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MultiShopWidget, PopupBaseType1, (tabSlot))
@@ -85,6 +85,7 @@ void MultiShopWidget::SetTab(MultiShopType shop, TicketShopType tickets) {
 
 void MultiShopWidget::OnSetupView() {
     UseBackscreen();
+    BlockTouchesWhileWaiting(this);
     AddTabs();
 }
 
@@ -165,8 +166,7 @@ static Ref<MultiShopSlotData> OfferFor(int crystals, int amount) {
 // Sends a purchase, and waits for its answer.
 Action<> MultiShopWidget::Buying(Fn<Ref<NetMessageContext>()> send) {
     return [SELF, send] {
-        WidgetManager::Instance().ShowUIWait(Id);
-        send()->Then(object, [SELF] { ForceUpdateView(); })->Then([] { WidgetManager::Instance().HideUIWait(); });
+        if (requests->TryLock()) send()->Unlock(requests)->Then(object, [SELF] { ForceUpdateView(); });
     };
 }
 
