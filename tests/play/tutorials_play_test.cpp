@@ -15,6 +15,7 @@
 #include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/production/farm_data.h"
 #include "state/town/aquarium_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
@@ -81,6 +82,7 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     EXPECT_EQ(Mine().Level, 3);
     EXPECT_EQ(Mine().Nickname.Get(), "Robin");
     EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_EQ(Data().Farms[7]->GridPos, GridPos(-32, 18)) << "the new plots join the old ones";
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
 }
 

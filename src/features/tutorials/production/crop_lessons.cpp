@@ -146,7 +146,7 @@ class T_BuyFarm final : public PurchaseLesson {
             YIELD(WaitForSeconds(1));
             YIELD(Talk(NpcRefID_Wiz, "t12_buyFarm", /*walksUp=*/true));
             auto row = Row<Blueprint::Farm>(PropRefID_Farm);
-            GridPos place = FreePlace({-33, 18}, row->Area, row->PivotOffset);
+            GridPos place = FreePlace({-33, 17}, row->Area, row->PivotOffset);
             Look({float(place.gridX), float(place.gridY)}, WorkView);
             YIELD(WaitForSeconds(1));
             YIELD(LeadToPurchase({.kind = IdentifierType::Farm,
