@@ -146,6 +146,7 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     int coins = Coins();
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     See("It needs a Cow Pasture");
+    Moment("a cow without a home");
     Tap("MoveOutdoor Widget/Cancel");
     Buy(CowPasture);
     WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });

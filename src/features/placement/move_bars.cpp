@@ -54,7 +54,7 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     priceTag->SetActive(options.price.count > 0);
     price->Set(options.price);
     cancelText->text = StringUtil::GetUIString(options.endsSeries ? "Move_Done" : "Move_Cancel");
-    obstacleText->text = options.obstacle.empty() ? StringUtil::GetUIString("Move_NoRoom") : options.obstacle;
+    obstacleText->text = StringUtil::GetUIString(options.obstacle);
 }
 
 void MoveOutdoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceOutdoorSelect::RetrievalPropsByID); }

@@ -90,14 +90,10 @@ Ref<NetMessageContext> SendFactoryProductCollect(
     Ref<AssetBasketData> assetBasket, Ref<FactoryData> data, List<int64_t> factoryProductIdList) {
     auto queue = At(DataManager::Instance().FactoryProducts, data->FactoryID);
     for (int64_t no : factoryProductIdList) queue->Locks.push_back(no);
-    Action<> unlockProducts = [=] {
-        for (int64_t no : factoryProductIdList) queue->Locks.erase(std::ranges::find(queue->Locks, no));
-    };
-
     auto req = New<FactoryProductCollectReq>();
     req->Product = AboutFactory<FactoryProductCollect>(data->FactoryID);
     req->Product->ProductNoList = factoryProductIdList;
-    auto sent = Send<FactoryProductCollectAck>(req, [=](auto ack, auto& jobs) {
+    auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->BingoChangeList);
         jobs.AcquireAssets(FromCentre(), assetBasket, ack->LevelChangeList, ack->SiloChangeList, ack->BarnChangeList,
             ack->SkillChangeList);
@@ -105,9 +101,10 @@ Ref<NetMessageContext> SendFactoryProductCollect(
         jobs.ApplyChanges(ack->FactoryChangeList, ack->AchievementChangeList, ack->GoalItemEventChangeList,
             ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList, ack->WorldActionEventChangeList);
         jobs.Log(Analytics::OnFactoryProductCollect);
+    };
+    return Send<FactoryProductCollectAck>(req, onSuccess)->Then([=] {
+        for (int64_t no : factoryProductIdList) queue->Locks.erase(std::ranges::find(queue->Locks, no));
     });
-    sent.Finally(unlockProducts);
-    return sent;
 }
 
 Ref<NetMessageContext> SendFactoryProductCollectMulti(List<Ref<FactoryProductCollect>> factoryProductList) {

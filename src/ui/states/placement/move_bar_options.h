@@ -6,11 +6,11 @@ struct MoveOutdoorOptions {
     bool isWaiting = false; // for an answer: nothing is in hand, and the player can only leave
     bool rotate = false;
     bool isPlaceable = false;
-    bool isRemoveAll = false;    // all of its row may be stored at once
-    bool isPriceCrystal = false; // the place button asks once more
-    TItem price = {};            // is shown above it, unless it is free
-    bool endsSeries = false;     // the way out is no cancelling: some are placed already
-    std::string obstacle = {};   // on the place button's twin when it isn't placeable; empty: "No room"
+    bool isRemoveAll = false;             // all of its row may be stored at once
+    bool isPriceCrystal = false;          // the place button asks once more
+    TItem price = {};                     // is shown above it, unless it is free
+    bool endsSeries = false;              // the way out is no cancelling: some are placed already
+    const char* obstacle = "Move_NoRoom"; // the text on the place button's twin when it isn't placeable
 };
 
 struct MoveIndoorOptions {

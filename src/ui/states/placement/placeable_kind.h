@@ -60,15 +60,15 @@ public:
     // For what stands within other things and not on the land, as animals do. They say where the next of a series stands.
     virtual bool StandsOnLand() const { return true; }
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
-    virtual bool Fits(int32_t refId, GridRect rect) const;               // all of it is free estate
-    virtual std::string Obstacle(int32_t /*refId*/) const { return ""; } // says why it doesn't; empty: there is no room
+    virtual bool Fits(int32_t refId, GridRect rect) const;         // all of it is free estate
+    virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't
     // Or says that there is no such place. The overlays are the state's to destroy.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial
 
     // Buys one or takes it from storage. The player can pay, and it fits. Null: nothing was sent.
     virtual Ref<NetMessageContext> SendAdd(int32_t /*refId*/, PlaceSpot) const { return nullptr; }
-    // Into storage, when SendAdd only takes it from there: it then follows the answer. Null: none need be bought.
+    // Buys into storage what SendAdd only takes from there; that is sent after the answer. Null: nothing need be bought.
     virtual Ref<NetMessageContext> SendPurchase(int32_t /*refId*/) const { return nullptr; }
 
     // ---- one that stands in the town. A thing whose request is refused comes back by itself.

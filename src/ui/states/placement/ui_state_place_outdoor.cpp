@@ -61,7 +61,7 @@ void UIStatePlaceOutdoor::ShowMoveBar() {
         .isPriceCrystal = price.crystal > 0,
         .price = price.Money(),
         .endsSeries = HasPlaced(),
-        .obstacle = kind->Obstacle(targetRefId)});
+        .obstacle = kind->Obstacle()});
 }
 
 // ---- touches

@@ -95,9 +95,7 @@ public:
         return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;
     }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
-    std::string Obstacle(int32_t refId) const override {
-        return StringUtil::GetUIString("Move_NeedsRanch", NameOfHome(refId));
-    }
+    const char* Obstacle() const override { return "Move_NotHere"; }
     std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t refId) const override {
         std::vector<Ptr<SceneObject>> overlays;
         for (auto& [no, ranch] : RanchManager::Instance().Ctrls)
