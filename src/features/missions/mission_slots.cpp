@@ -4,6 +4,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/factory.h"
@@ -90,11 +91,12 @@ void MissionFBSlot::UpdateSlot(Ref<Blueprint::FacebookInvitationReward> row, int
 }
 
 void MissionFBSlot::OnClickSlot() {
-    if (!std::exchange(isRewardable, false)) return;
+    auto requests = WidgetBase::RequestsOf(object);
+    if (!isRewardable || !requests->TryLock()) return;
     auto goods = invitationRef->Stuff ? Row<Blueprint::Stuff>(invitationRef->Stuff->ItemRef) : nullptr;
     NetworkHelper::SendFacebookInvitationRewardCollect(invitationRef->ID,
-        GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()),
-        goods ? goods->Type : Blueprint::StuffType::Undefined);
+        GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()), goods ? goods->Type : Blueprint::StuffType::Undefined)
+        ->Unlock(requests);
 }
 
 // ---- an entry of the guide

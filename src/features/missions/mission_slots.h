@@ -34,7 +34,7 @@ private:
     Child<TItemView> gift{"Gift"};
     Child<StateMarks> state{"State"};
     Ref<Blueprint::FacebookInvitationReward> invitationRef;
-    bool isRewardable = false; // until it is asked for
+    bool isRewardable = false;
 };
 
 // A way to earn something, as in the piece GuideRow.

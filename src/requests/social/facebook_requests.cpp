@@ -85,7 +85,7 @@ void SendFacebookInvitationAdd(List<int64_t> facebookIDs) {
     });
 }
 
-void SendFacebookInvitationRewardCollect(
+Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
     int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType) {
     auto req = New<FacebookInvitationV2RewardCollectReq>();
     req->FacebookInvitationV2RewardRef = facebookInvitationRewardRef;
@@ -95,7 +95,7 @@ void SendFacebookInvitationRewardCollect(
         jobs.ApplyChanges(ack->FacebookInvitationV2ChangeList);
         jobs.Log(Analytics::OnFacebookInvitationRewardCollect, facebookInvitationRewardRef);
     };
-    Send<FacebookInvitationV2RewardCollectAck>(req, onSuccess)
+    return Send<FacebookInvitationV2RewardCollectAck>(req, onSuccess)
         .Except(FacebookInvitationV2Result::OverflowStuff, StorageFull(stuffType));
 }
 

@@ -3,6 +3,8 @@
 #include "engine/math/vec2.h"
 #include "protocol/names.h"
 
+class NetMessageContext;
+
 namespace NetworkHelper {
 void SendFacebookAccountRegister(int64_t facebookId);
 void SendFacebookAccountUnregister();
@@ -11,7 +13,7 @@ void SendFacebookFriendList(int16_t pageNo); // as those in friend_requests.h
 
 void SendFacebookFriendRewardCollect(int32_t rewardRef);
 void SendFacebookInvitationAdd(List<int64_t> facebookIDs);
-void SendFacebookInvitationRewardCollect(
+Ref<NetMessageContext> SendFacebookInvitationRewardCollect(
     int32_t facebookInvitationRewardRef, Vec2 position, Blueprint::StuffType stuffType); // from where it flies
 void FacebookMessengerBotRewardCollect();
 }
