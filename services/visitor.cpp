@@ -190,12 +190,20 @@ void Visitor::WalkTo(Spot place) {
     place_ = place;
 }
 
+// Where his figure stops on all screens, and stands for who comes later.
+Visitor::Spot Visitor::PlaceBeforeOwner() const {
+    constexpr float apart = 1;
+    float x = place_.x - ownersPlace_.x, y = place_.y - ownersPlace_.y, distance = std::hypot(x, y);
+    if (distance <= apart) return place_;
+    return {ownersPlace_.x + x * apart / distance, ownersPlace_.y + y * apart / distance};
+}
+
 void Visitor::Express(int emotion, bool toOwner) {
     auto route = RouteOf<Orvo::EmotionRoute>(person_);
     route->EmotionRef = int16_t(emotion);
     if (toOwner) {
         route->ActeeID = town_;
-        place_ = ownersPlace_; // he goes up to him
+        place_ = PlaceBeforeOwner(); // he goes up to him
     }
     route->ActeePos = At({place_.x, place_.y});
     Send(group_, *route);

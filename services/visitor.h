@@ -37,6 +37,7 @@ private:
     void Appear(HostId to);
     void WalkTo(Spot place);
     void Express(int emotion, bool toOwner);
+    Spot PlaceBeforeOwner() const;
     void Send(HostId to, const Record& route);
     void WaitFor(double seconds);
     double Draw(double from, double to);

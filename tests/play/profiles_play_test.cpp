@@ -6,6 +6,9 @@
 #include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/guild.h"
+#include "protocol/outfit.h"
+#include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/player.h"
@@ -68,7 +71,7 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     EXPECT_EQ(Mine().Nickname.Get(), "Clay");
 }
 
-TEST_F(ProfilesPlay, WhoIsInTheTownHearsOfANewNameAtOnce) {
+TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
     constexpr int64_t rosa = Rules::Neighbours[0];
     Start();
     auto guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
@@ -78,6 +81,10 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsOfANewNameAtOnce) {
     TakeName("Ann");
     EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo->Nickname, "Ann");
     LeaveScreens();
+    guest->heard.clear();
+    NetworkHelper::SendFriendAdd(rosa);
+    WaitUntilCalm();
+    EXPECT_TRUE(guest->LastHeard<Orvo::PositionSpawnRoute>()->PeerInfo) << "she may ask what he is to her now";
     route->PeerInfo->Nickname = "Rosie";
     guest->Send(route);
     See("Rosie");
@@ -88,6 +95,25 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsOfANewNameAtOnce) {
     guest = std::make_unique<Guest>(*service, rosa, rosa, [this] { Step(); });
     guest->Send(route);
     WaitUntil("the host has her new name", [] { return Data().Resident->Nickname == "Rosie"; });
+
+    constexpr int32_t apronDress = 10310, strawHat = 10400;
+    service->ActAs(rosa, rosa, [] {
+        using namespace Rules;
+        Me().AvatarLevel->Level = 20;
+        Earn(Coin, 10000);
+        Show(Make<Orvo::OutfitChangeBasic>(apronDress, strawHat));
+    });
+    service->Play(rosa, rosa,
+        *Rules::Make<Orvo::GuildAddReq>(std::string("Sunrise"), std::string("Hello!"),
+            Rules::Make<Orvo::GuildEmblem>(1, 1, 1, 1), std::string("en"), int16_t(16), Orvo::GuildJoinType::Auto));
+    route->PeerInfo->LevelPoint = 20;
+    guest->Send(route);
+    WaitUntil("the host's guild is known", [] { return Data().Resident->GuildName == "Sunrise"; });
+    EXPECT_EQ(Data().Resident->Level, 20);
+    ShowProfileOf(rosa);
+    See("Sunrise");
+    Moment("the host as she is now");
+    LeaveScreens();
     guest.reset();
     WaitUntilCalm();
 }

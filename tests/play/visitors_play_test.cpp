@@ -28,6 +28,7 @@
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/effects/trait_prop_fx_dice.h"
+#include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/ground_casts.h"
 #include "world/traits/trait_visibility.h"
@@ -62,13 +63,13 @@ protected:
         guest.reset();
         WaitUntil("she has gone", [] { return Data().PeerLocations.empty(); });
     }
-    Ref<Orvo::PositionSpawnRoute> SpawnInTheHouse() {
-        auto spawn = guest->SpawnAt({2, 2}, /*height=*/0);
-        spawn->PeerInfo = nullptr;
+    Ref<Orvo::PositionSpawnRoute> SpawnInTheHouse(const Guest& who) {
+        auto spawn = who.SpawnAt({2, 2}, /*height=*/0);
         spawn->InteriorType = int32_t(IdentifierType::HouseInterior);
         spawn->HouseId = Data().GetHouse()->InteriorId.No;
         return spawn;
     }
+    Ref<Orvo::PositionSpawnRoute> SpawnInTheHouse() { return SpawnInTheHouse(*guest); }
 
     static Ptr<CharacterBase> FigureOf(int64_t avatarID) {
         auto avatar = AvatarManager::Instance().GetAvatar(avatarID);
@@ -140,6 +141,14 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     See("Hello there!");
     EXPECT_LT(Rosa()->DistanceTo(*Player()), 3);
     Moment("she greets her host");
+    auto witness = LogIn(oskar, player);
+    witness->Send(witness->SpawnAt(square, MathFunctions::InvalidHeight));
+    Play(0.3f);
+    for (auto& route : witness->heard)
+        if (auto spawn = As<Orvo::PositionSpawnRoute>(route); spawn && spawn->ActorId == rosa) {
+            EXPECT_TRUE(IsAt(Rosa(), ToEngineVector2(spawn->CurPos))) << "who comes later sees her there, too";
+        }
+    witness.reset();
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
     WaitUntil(
@@ -345,6 +354,60 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Send(seated);
     RosaLeaves();
     EXPECT_EQ(seat->GetOccupantCount(), 0);
+}
+
+TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreens) {
+    StartGrown();
+    Enter(Thing(IdentifierType::House));
+    guest = LogIn(rosa, player);
+    Send(SpawnInTheHouse(*guest));
+    auto other = LogIn(oskar, player);
+    auto takesTheChair = [&](Guest& who) {
+        auto sit = who.NextAction<Orvo::FurnitureSitRoute>();
+        sit->FurnitureId = FurnitureNo(chair);
+        who.Send(sit);
+        Play(4);
+    };
+    other->Send(SpawnInTheHouse(*other));
+    Tap(Thing(IdentifierType::Furniture, chair));
+    WaitUntil("he sits", [] { return Player()->IsInState({SIT_IDLE}); });
+    for (Guest* who : {other.get(), guest.get(), other.get()}) takesTheChair(*who);
+    EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE})) << "hers is the lowest number";
+    EXPECT_FALSE(Player()->GetOccupyingProp());
+    EXPECT_FALSE(FigureOf(oskar)->GetOccupyingProp());
+    auto his = guest->LastHeard<Orvo::PositionSpawnRoute>();
+    ASSERT_TRUE(his && !his->Action);
+    EXPECT_LT(Length(ToEngineVector2(his->CurPos) - Player()->currentPosition), 1) << "they know where he stands";
+    Moment("the chair is hers");
+}
+
+TEST_F(VisitorsPlay, WhoIsBuiltOverStandsBesideTheBuildingOnAllScreens) {
+    constexpr int32_t laboratory = 901, parkBench = 50501;
+    auto isOutside = [](Ptr<CharacterBase> who) {
+        auto [x, y] = who->CurrentGridPos();
+        return GridSystem::Instance().IsWalkable(/*outdoor=*/true, x, y);
+    };
+    StartAtLevel(12, [] { Rules::Earn(Rules::Coin, 10000); });
+    RosaComes();
+    Send(guest->SpawnAt({-25, 14}, MathFunctions::InvalidHeight));
+    PlaceFromCatalogue(CatalogueTab::Building, laboratory, {-25, 14});
+    EXPECT_TRUE(isOutside(Rosa()));
+    Play(2);
+    EXPECT_TRUE(isOutside(Rosa()));
+    guest.reset();
+    WaitUntilCalm();
+
+    Visit(rosa);
+    RosaComes();
+    Player()->WarpTo({-41, 15});
+    service->ActAs(rosa, rosa, [] { Rules::Gain(Rules::Stock::Artifact, parkBench, 1); });
+    service->Play(rosa, rosa,
+        *Rules::Make<Orvo::FieldDecoAddReq>(
+            parkBench, Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-41, 15), Blueprint::Direction::South));
+    WaitUntil("it stands there", [&] { return !IsAt(Player(), {-41, 15}); });
+    EXPECT_TRUE(isOutside(Player()));
+    Play(0.3f);
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionSpawnRoute>()->CurPos)));
 }
 
 TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {

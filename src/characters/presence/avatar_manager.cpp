@@ -9,7 +9,6 @@
 #include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/session/connection_info.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/grid/grid_system.h"
@@ -138,7 +137,7 @@ void AvatarManager::AskWhatOthersDo() {
     player->After(untilTheyKnow, [player] {
         // Who goes on placing things asks when he has done.
         if (!UIManager::Instance().IsIn({UIState::PlaceIndoorSelect, UIState::PlaceOutdoorSelect}))
-            player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+            player->Get<CharacterNetSync>()->NotifyAll();
     });
 }
 
@@ -153,8 +152,10 @@ void AvatarManager::LetOut(GridRect cells) {
         const Vec2 place{float(x), float(y)};
         bool isOnGround = character->isOutdoor && !character->GetOccupyingProp() && cells.IsInRectPos(place);
         if (!isOnGround || (grid.IsWalkable(/*outdoor=*/true, x, y) && !within.IsInRectPos(place))) continue;
-        if (auto beside = grid.SearchNearest(/*outdoor=*/true, {x, y}, isOutside))
-            character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
+        auto beside = grid.SearchNearest(/*outdoor=*/true, {x, y}, isOutside);
+        if (!beside) continue;
+        character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
+        if (character == GetPlayerCharacter() && HasActiveFriends()) character->Get<CharacterNetSync>()->NotifyAll();
     }
 }
 

@@ -132,6 +132,8 @@ static Ref<Orvo::PeerInfo> PeerInfoOf(const MyAvatarData& me) {
     return info;
 }
 
+void CharacterNetSync::NotifyAll() { NotifySpawn(GameManager->Connection->P2pGroupID); }
+
 void CharacterNetSync::NotifySpawn(int groupOrHost) {
     auto& data = DataManager::Instance();
     isOutdoor = Character()->isOutdoor;

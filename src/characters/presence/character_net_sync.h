@@ -31,6 +31,7 @@ public:
     void ClearDirty();  // the others know where the character is heading now
     // Place, looks and activity: to the group of all, or to the host of one player.
     void NotifySpawn(int groupOrHost);
+    void NotifyAll(); // who then tell the same of themselves
 
     void Start() override;
     void Update() override;

@@ -2,6 +2,9 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
+#include "characters/players/friend_character.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/character_net_sync.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/props/character_state_lie.h"
 #include "characters/states/props/character_state_play.h"
@@ -33,6 +36,7 @@
 #include "world/lemur_game/lemur_gem_controller.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
+#include "world/objects/identity.h"
 #include <cmath>
 
 Ptr<ModelHolder> FindUsedProp(InstanceID id) {
@@ -74,6 +78,31 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
     replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);
 }
 
+// When two take the last free place in the same moment, each has told so before he heard of the other. On every screen it
+// stays with the lower number. The player who is still on his way there has told nobody, and gives way to anybody.
+static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) { // null: nobody
+    Ptr<CharacterBase> last = character;
+    auto number = [](auto& who) { return who->identity()->ID().No; };
+    for (int place = 0; auto other = prop->GetOccupant(place); ++place) {
+        bool isPlayer = bool(As<PlayerCharacter>(other));
+        if (isPlayer && !CharacterHelper::IsPropAttachedState(other->GetCurrentCharacterState())) return other;
+        if ((isPlayer || As<FriendCharacter>(other)) && number(other) > number(last)) last = other;
+    }
+    return last == character ? nullptr : last;
+}
+
+static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
+    auto startPoint = ReservePlaceOn(character, prop);
+    bool isFull = !startPoint && !prop->GetStartPoint(character->object->WorldPosition());
+    auto other = isFull ? WhoGivesWay(character, prop) : nullptr;
+    if (!other) return startPoint;
+    other->StopPathMove(/*lookAtCamera=*/false);
+    other->ChangeState(New<CharacterStateIdle>());
+    other->UnoccupyProp();
+    if (As<PlayerCharacter>(other)) other->Get<CharacterNetSync>()->NotifyAll();
+    return ReservePlaceOn(character, prop);
+}
+
 template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, InstanceID propID) {
     auto character = replay.character;
     auto holder = FindUsedProp(propID);
@@ -88,7 +117,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
         return Over;
     }
     if (character->GetOccupyingProp()) character->ChangeState(New<CharacterStateIdle>()); // he has left that unseen
-    auto startPoint = ReservePlaceOn(character, prop);
+    auto startPoint = TakePlaceOn(character, prop);
     if (!startPoint) return Over;
     WalkOnto(replay, prop, startPoint);
     return UnderWay;

@@ -71,6 +71,7 @@ void ChatWidget::OnUpdateView() {
 }
 
 void ChatWidget::OnBeginExpand() {
+    UIManager::Instance().DeselectObject(); // its menu would lie under the chat
     TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide("Emotion Widget");
     emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);

@@ -43,6 +43,9 @@ void FriendWidget::OnStart() {
 }
 
 void FriendWidget::OnSetupView() {
+    constexpr float columnOfHelp = 128; // on a visit, at the HUD's left edge
+    if (!DataManager::Instance().IsInMyTown())
+        for (auto part : PartsAtLeft()) Find(std::string("Child/") + part)->position.x += columnOfHelp;
     uiGrid->InitData();
     auto scrollView = uiGrid->m_ReuseScrollView;
     scrollView->onMomentumMove = [me = Ptr(this)] {

@@ -7,6 +7,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/previews/look_views.h"
 #include "world/objects/go_helper.h"
 
 namespace Jobs {
@@ -59,6 +60,8 @@ Routine SyncOutfitChange(int64_t avatarID, List<Ref<OutfitChangeBase>> changes) 
     }
     if (GOHelper::IsActive(avatar->Character))
         CharacterHelper::ApplyOutfit(avatar->Appearence, avatar->Character, Blueprint::Socket::Body);
+    if (auto owner = DataManager::Instance().Resident; owner && owner->ID == avatarID)
+        LookViews::Instance().RenewResidentPicture();
 }
 
 NOTICE(OutfitChangeNoti) {

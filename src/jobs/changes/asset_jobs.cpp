@@ -4,6 +4,7 @@
 #include "features/rewards/asset_changeset_manager.h"
 #include "jobs/avatar/skill_jobs.h"
 #include "jobs/changes/change_job.h"
+#include "jobs/social/peer_jobs.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/change_list.h"
@@ -68,6 +69,7 @@ void ShowAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, 
     for (auto& rise : PartsOf(levelChanges, &Orvo::AvatarLevelChangeBase::AvatarLevelChangeLevel))
         levelBefore -= rise->DeltaLevel;
     AssetChangesetManager::Instance().EnqueueLevelFX(levelBefore, levelChanges, expFxID);
+    if (levelBefore != me->Level) TellOwnDetails();
     if (DataManager::Instance().IsInMyTown()) NetworkHelper::SendLevelRewardCollect(me->RewardLevel, me->Level);
 }
 

@@ -16,6 +16,7 @@
 #include "jobs/guild/guild_chat_jobs.h"
 #include "jobs/guild/guild_echo.h"
 #include "jobs/guild/guild_puzzle_jobs.h"
+#include "jobs/social/peer_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/guild_puzzle.h"
@@ -61,6 +62,7 @@ static bool IsMembersScreenOpen() {
 }
 
 void UpdateJoinState() {
+    TellOwnDetails();
     auto& widgets = WidgetManager::Instance();
     widgets.TryWith<ChatWidget>([](auto chat) { chat->UpdateGuildTab(); });
     widgets.TryWith<GuildWidget>([](auto hub) {

@@ -17,7 +17,6 @@
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
 #include "state/data_manager.h"
-#include "state/session/connection_info.h"
 #include "state/session/warp_context.h"
 #include "state/town/house_data.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
@@ -52,8 +51,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // no i
 
 static void PushSpawnAnnouncement() {
     JobHelper::Push(Action<>([] {
-        if (auto player = AvatarManager::Instance().GetPlayerCharacter())
-            player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+        if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
     }));
 }
 

@@ -5,6 +5,7 @@
 #include "features/rewards/floating_notices.h"
 #include "foundation/flags.h"
 #include "jobs/changes/town_notice.h"
+#include "jobs/social/peer_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/change_list.h"
 #include "protocol/friend.h"
@@ -102,6 +103,7 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     CountFollower(avatarID, isFriend ? 1 : -1);
     data.UpdateSocialRelation(avatarID, isFriend, /*favorRef=*/0, /*favorPoint=*/0);
     if (IsHost(avatarID)) MainHUDWidget::SetDirtyView();
+    TellOwnDetails(); // he may be here, and sees what the player is to him
 }
 
 static void TellOfFollower(const std::string& nickname) {

@@ -21,12 +21,15 @@
 #include "protocol/login.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "requests/avatar/profile_requests.h"
 #include "state/avatar/avatar_data.h"
+#include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
 #include "state/session/connection_info.h"
 #include "state/session/peer_location.h"
 #include "state/social/chat_data.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/objects/go_helper.h"
@@ -135,12 +138,18 @@ static void NotifyNewVisitor(const PeerLocation& peerLoc, bool isBroadcast) {
     UpdateVisitorsInChat(/*isNew=*/isBroadcast);
 }
 
-static void RenewHost(const Orvo::PeerInfo& info) {
+// The town's owner. His guild, and what he is to the player, aren't his to tell: the server is asked.
+static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     auto& host = *DataManager::Instance().Resident;
+    if (host.Nickname != info.Nickname || host.Level != info.LevelPoint) MainHUDWidget::SetDirtyView();
     host.Head = info.Head;
-    if (host.Nickname == info.Nickname) return;
     host.ChangeNickname(info.Nickname);
-    MainHUDWidget::SetDirtyView();
+    host.ChangeLevelPoint(info.LevelPoint);
+    host.FameRef = info.FameRef;
+    host.PenaltyPoint = info.PenaltyPoint;
+    host.Appearence = avatar->Appearence;
+    LookViews::Instance().RenewResidentPicture();
+    NetworkHelper::SendAvatarPreview(host.ID);
 }
 
 // He sends his details to all whenever one of them is new to him or something has changed, so they may come more than once.
@@ -152,7 +161,7 @@ static void TakePeerInfo(PeerLocation& peer, Ref<Orvo::PeerInfo> info, bool isBr
     avatar->Head = info->Head = BelievableHead(info->Head);
     avatar->Set(/*homeTownID=*/0, info->Nickname, info->Gender, info->Outfit, level, info->GuildName, info->FameRef,
         info->ParentControlMode, info->PenaltyPoint);
-    if (auto host = DataManager::Instance().Resident; host && host->ID == peer.AvatarID) RenewHost(*info);
+    if (auto host = DataManager::Instance().Resident; host && host->ID == peer.AvatarID) RenewHost(*info, avatar);
     if (std::exchange(peer.Info, info)) return;
     AvatarManager::Instance().SetFriendOnline(avatar);
     avatar->IsNew = isBroadcast;

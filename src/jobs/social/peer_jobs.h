@@ -11,7 +11,7 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
-void TellOwnDetails(); // to all in the town: the player has another name or picture
+void TellOwnDetails(); // to all in the town: what they know of the player has changed
 
 // He has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);

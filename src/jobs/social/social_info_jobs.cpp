@@ -1,5 +1,6 @@
 #include "jobs/social/social_info_jobs.h"
 #include "core/game/server_clock.h"
+#include "features/main_hud/main_hud_widget.h"
 #include "features/profile/profile_screen.h"
 #include "features/profile/report_widget.h"
 #include "protocol/avatar.h"
@@ -8,6 +9,8 @@
 #include "state/social/friend_lists.h"
 #include "state/social/social_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 
 namespace Jobs {
@@ -28,6 +31,11 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         entry->LevelPoint = avatarSocialInfo->LevelPoint;
         entry->Nickname = avatarSocialInfo->Nickname;
         entry->Head = avatarSocialInfo->Head;
+    }
+    if (!data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID) {
+        data.Resident->Renew(*avatarSocialInfo);
+        auto relation = avatarSocialInfo->Relation;
+        if (std::exchange(data.Town->AvatarRelation, relation) != relation) MainHUDWidget::SetDirtyView();
     }
     ShowAvatarSocialInfo(avatarID);
     co_return;

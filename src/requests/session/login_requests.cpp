@@ -137,8 +137,7 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
 }
 
 static void NotifySpawn() {
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter())
-        player->Get<CharacterNetSync>()->NotifySpawn(GameManager->Connection->P2pGroupID);
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
 }
 
 void NetworkHelper::SendTownLoadFinished() {

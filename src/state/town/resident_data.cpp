@@ -1,5 +1,6 @@
 #include "state/town/resident_data.h"
 #include "core/config/game_config.h"
+#include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/login.h"
 #include "protocol/lookup.h"
@@ -15,6 +16,16 @@ ResidentData::ResidentData(Ref<Orvo::Resident> resident)
       Appearence(New<CharacterAppearenceData>()) {
     Appearence->CopyFrom(resident->Gender, OrNew(resident->Outfit));
     if (ID == GameConfig::Contents::NpcTownID) BecomeNpcTownOwner();
+}
+
+void ResidentData::Renew(const Orvo::AvatarPreview& preview) {
+    Greeting = preview.Greeting;
+    GameFriendCount = preview.GameFriendCount;
+    FollowerCount = preview.FollowerCount;
+    GuildId = preview.GuildId;
+    GuildName = preview.GuildName;
+    GuildLv = preview.GuildLv;
+    Emblem = preview.Emblem;
 }
 
 void ResidentData::BecomeNpcTownOwner() {

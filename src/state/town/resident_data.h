@@ -25,6 +25,8 @@ public:
     Ref<Orvo::AvatarHead> Head;
     Ref<CharacterAppearenceData> Appearence;
 
+    void Renew(const Orvo::AvatarPreview& preview); // what others may know of him, but for how he looks
+
     void ChangeNickname(std::string newName) { Nickname = std::move(newName); }
     void ChangeLevelPoint(int32_t newPoint) { Level = newPoint; }
 

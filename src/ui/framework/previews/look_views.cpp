@@ -182,6 +182,10 @@ void LookViews::PrepareResidentAvatarPicture() {
     currentAvatarRT = residentAvatarRT;
 }
 
+void LookViews::RenewResidentPicture() {
+    if (residentAvatarRT) TakeAvatarPicture(DataManager::Instance().Resident->Appearence, residentAvatarRT);
+}
+
 static void ShowUploadedPicture(int64_t avatarID, Ref<gfx::Image> picture) {
     auto& data = DataManager::Instance();
     bool isAtHome = GameManager->IsTownScene() && data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID;

@@ -56,6 +56,7 @@ public:
     Ref<RenderTexture> MyAvatarPicture();                                       // takes it when there is none
     void TakeMyAvatarPicture();          // after a change of outfit; sends TOWN_OWNER_OUTFIT_CHANGED
     void PrepareResidentAvatarPicture(); // takes those that are missing
+    void RenewResidentPicture();         // he looks otherwise now
     void TakeMegaphonePicture(Look appearenceData);
     void ForgetResident() { residentAvatarRT = nullptr; }
     void ForgetPortraits() { myAvatarRT = residentAvatarRT = currentAvatarRT = nullptr; }
