@@ -133,9 +133,10 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
     }
     EXPECT_TRUE(hasMail()) << "the last reward had waited";
 
+    auto after = [](int festival) { return festival % int(Table<Blueprint::AttendanceEvent>().size()) + 1; };
     for (int day = 1; day <= 7; ++day, service->Skip(Days(1)))
-        EXPECT_EQ(Try<AttendanceEventAttendReq>(1, day), "Success");
-    auto changes = Ask<AttendanceEventAttendAck>(Make<AttendanceEventAttendReq>(2, 1))->MailChangeList;
+        EXPECT_EQ(Try<AttendanceEventAttendReq>(after(2), day), "Success");
+    auto changes = Ask<AttendanceEventAttendAck>(Make<AttendanceEventAttendReq>(after(after(2)), 1))->MailChangeList;
     ASSERT_EQ(changes.size(), 2u) << "the mail that still waits has more in it, and the client hears of that";
     EXPECT_EQ(changes[0]->MailChangeRemove->RemovedMailNoList[0], changes[1]->MailChangeAdd->NewMail->MailNo);
 }
