@@ -232,6 +232,12 @@ TEST_F(HomePlayOutdoors, ATownCanBuyOneBuildingOfEachKind) {
     EXPECT_EQ(offers(), "Aquarium Laboratory Craft Shop ");
     PlaceFromCatalogue(CatalogueTab::Building, FirstAquarium, {-25, 14});
     EXPECT_EQ(offers(), "Laboratory Craft Shop ");
+    OpenCatalogue(CatalogueTab::Building);
+    WaitUntilCalm();
+    Drag(CatalogueCardOf(FirstAquarium), GridPos(-25, 14));
+    See("Your town has all of these");
+    Moment("no second one");
+    Back();
 }
 
 TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {

@@ -60,12 +60,13 @@ void CatalogueSlot::Update() {
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();
     auto finger = FingerOnCard();
-    if (!finger || !CanBePulledOut()) return;
+    if (!finger) return;
     Vec2 moved = *finger - screenPos;
     if (moved.y - std::abs(SidewaysCounts * moved.x) <= PullsOut * smaller) return;
 
     OnReleaseSlot();
     if (!object->GetInParents<CatalogueStrip>()->IsExpanded()) return; // it is on its way out
+    if (!CanBePulledOut()) return TellWhyNot();
     InputManager::Instance().SetTouchBeginValid();
     UIManager::Instance().SetTouchBegin(true);
     Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition()));

@@ -22,6 +22,7 @@ public:
 
 protected:
     virtual bool CanBePulledOut() const = 0;
+    virtual void TellWhyNot() {}                   // the player has tried
     virtual std::string ShowDescription() = 0;     // gives the id of the tooltip that it has shown, or nothing
     virtual void BeginPlacing(Vec3 cardPixel) = 0; // the touch goes on in the world
 

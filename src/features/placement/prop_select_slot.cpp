@@ -32,12 +32,20 @@ static void ShowWithFrame(Ptr<TextLabel> label, bool shown, std::string text) {
     label->text = std::move(text);
 }
 
+static std::string ObstacleOf(const CatalogueCard& card) {
+    if (card.IsLevelLock())
+        return StringUtil::GetUIString("Chinese_Action_LevelLimit", std::to_string(card.LevelLimit()));
+    if (card.IsTownRefLock()) return StringUtil::GetUIString("Prop_StandsHere");
+    return card.IsCountLimit() ? StringUtil::GetUIString("Prop_Full") : "";
+}
+
 void PropSelectSlot::UpdateView() {
     constexpr float Greyed = 0.9f;
     OnReleaseSlot();
     CatalogueCard card(*propCell->Data, propCell->MovingData);
     price = card.Price();
     possiblePlace = card.CanPlace();
+    obstacle = ObstacleOf(card);
     lackingFieldPoints = card.IsFPLimit() ? card.FieldPointLimit() : 0;
 
     bool isGrey = card.IsLevelLock() || card.IsTownRefLock();
@@ -86,6 +94,11 @@ void PropSelectSlot::BeginPlacing(Vec3 cardPixel) {
     auto& entry = *propCell->Data;
     IdentifierType type = PlaceableKind::Of(entry.idType)->PlacedAs(entry.refId);
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoor>(entry.refId, type, cardPixel, price, entry.propId));
+}
+
+void PropSelectSlot::TellWhyNot() {
+    if (obstacle.empty()) return OnClickSlot();
+    WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition, obstacle);
 }
 
 void PropSelectSlot::OnClickSlot() {

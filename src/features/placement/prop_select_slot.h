@@ -26,6 +26,7 @@ private:
     void ShowTerms(const CatalogueCard& card);
     void ShowCounts(const CatalogueCard& card);
     bool CanBePulledOut() const override { return propCell && possiblePlace; }
+    void TellWhyNot() override;
     std::string ShowDescription() override;
     void BeginPlacing(Vec3 cardPixel) override;
 
@@ -41,5 +42,6 @@ private:
     Ref<PropCellData> propCell;
     PlacePrice price;
     bool possiblePlace = false;
+    std::string obstacle;           // why not, unless the town lacks points
     int32_t lackingFieldPoints = 0; // the limit, while the town is below it
 };

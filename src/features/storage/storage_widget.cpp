@@ -12,8 +12,8 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-COMPONENT(
-    StorageWidget, PopupBaseType1, (), (UpdateStorageUpgrade, OnClickTab, OnClickExpandUpgradeView, OnClickSendPackage))
+COMPONENT(StorageWidget, PopupBaseType1, (),
+    (UpdateStorageUpgrade, OnClickTab, OnClickExpandUpgradeView, OnClickSendPackage, ShowDiamondShop))
 
 void StorageWidget::OpenOneStore(bool isSeed, bool startAsExpandView) {
     UIManager::Instance().SetTabIndex(UITabs::Storage, isSeed ? TabIndexSeed : TabIndexStuff);
@@ -92,6 +92,8 @@ void StorageWidget::OnClickExpandUpgradeView() {
     widgets.Destroy(StorageUpgradeWidget::Id); // one that is still going
     widgets.Show<StorageUpgradeWidget>([isSeed = IsSeedTab()](auto upgrade) { upgrade->isSeed = isSeed; });
 }
+
+void StorageWidget::ShowDiamondShop() { UIManager::Instance().ShowDiamondShopWidget(); }
 
 // ---- the list
 

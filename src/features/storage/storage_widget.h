@@ -28,6 +28,7 @@ public:
     void OnClickTab();
     void OnClickExpandUpgradeView();
     void OnClickSendPackage();
+    void ShowDiamondShop();
     void OnClickClose() override;
 
 protected:
