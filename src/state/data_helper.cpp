@@ -1,17 +1,21 @@
 #include "state/data_helper.h"
 #include "core/game/server_clock.h"
+#include "core/locale/string_util.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/lookup.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
+#include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/ranch_data.h"
 #include "state/session/player_local_data.h"
+#include "state/town/resident_data.h"
+#include "state/town/town_data.h"
 #include "world/production/farms/farm_manager.h"
 #include <algorithm>
 #include <cmath>
@@ -36,6 +40,14 @@ int64_t DataHelper::ChangeBase32ToLong(std::string_view text) {
         value = value * digits.size() + digit;
     }
     return int64_t(value);
+}
+
+std::string DataHelper::NameOfArea(int32_t townRefID) {
+    auto& data = DataManager::Instance();
+    auto area = Row<Blueprint::Town>(townRefID);
+    if (area && area->RequisiteTownID != 0) return L10N(area)->ExtName;
+    std::string given = data.Town->Name;
+    return given.empty() ? StringUtil::GetUIString("Town", data.Resident->Nickname) : given;
 }
 
 int16_t DataHelper::CheckChatChannel() {

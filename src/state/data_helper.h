@@ -10,6 +10,10 @@ namespace DataHelper {
 std::string ChangeLongToBase32(int64_t value);
 int64_t ChangeBase32ToLong(std::string_view text); // -1: no such number
 
+// Of an area of the town that the player is in: the first bears the town's own name, or its owner's, and each further one
+// that of its row.
+std::string NameOfArea(int32_t townRefID);
+
 int16_t CheckChatChannel(); // the one that the player has chosen; 0: none, or it is gone
 void CheckNoticeData();     // in the player's own town: forgets the notices that have ended
 

@@ -84,7 +84,7 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     EXPECT_TRUE(context->townBag);
     EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
     EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);
-    EXPECT_EQ(GameManager->Connection->ShardName, "Lakeside");
+    EXPECT_EQ(GameManager->Connection->ShardName, "Server 1");
     EXPECT_LT(std::abs((network.Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
     EXPECT_EQ(AlertShown(), 0);
 }

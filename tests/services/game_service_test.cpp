@@ -177,6 +177,11 @@ TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
         EXPECT_EQ(arrival->TownBag->TownName, town);
         EXPECT_EQ(service->WhereIs(player.id), pippa);
     }
+    visit->TownId = player.id;
+    for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}}) { // he has never named it
+        visit->UiLangCode = language;
+        EXPECT_EQ(Ask<Orvo::AvatarTownLoginVisitAck>(*player.town, visit)->TownBag->TownName, town);
+    }
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
 }

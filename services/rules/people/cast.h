@@ -20,7 +20,7 @@ Ref<AvatarBaseInfo> InfoOf(int64_t player);
 Ref<AvatarPreview> PreviewOf(int64_t player); // null: there is no such player
 Ref<AvatarOutfit> OutfitOf(const Person& person);
 Ref<AvatarHead> HeadOf(const Person& person);   // the picture that he has chosen: of himself
-constexpr char ShardName[] = "Lakeside | 湖畔"; // the server on which all towns lie
+constexpr char ShardName[] = "Server 1 | 一区"; // on which all towns lie
 std::string GreetingOf(int64_t player);         // as MyId() reads it
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);

@@ -91,6 +91,8 @@ void SettleGrown() {
 // The language may be another than last time.
 static void NameAsRead(int64_t player) {
     auto person = PersonOf(player);
+    if (!person && IsEither(beginner.town, Kept<TownBag>(player)->TownName)) // nobody has given it another
+        Keep<TownBag>(player).TownName = Translated(beginner.town);
     if (!person) return;
     Keep<AvatarBag>(player).Nickname = Translated(person->name);
     Keep<TownBag>(player).TownName = Translated(person->town);

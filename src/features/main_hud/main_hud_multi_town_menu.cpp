@@ -7,6 +7,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 
@@ -29,7 +30,6 @@ void MainHUDMultiTownMenu::Awake() {
         Ptr<SceneObject> button = name == firstTown->name ? firstTown : Clone(firstTown, subMenu);
         button->name = name;
         ShowTownOn(button, *town);
-        button->Find("Label")->Get<TextLabel>()->text = L10N(town)->ExtName;
         button->Find("BG")->Get<PushButton>()->onClick = [button] { MainHUDWidget::OnClickMultiTown(button); };
     }
     plus->SetSiblingIndex(subMenu->Children().size());
@@ -38,8 +38,12 @@ void MainHUDMultiTownMenu::Awake() {
 void MainHUDMultiTownMenu::UpdateSlotActivation() {
     auto& data = DataManager::Instance();
     for (auto& button : subMenu->Children()) button->SetActive(false);
-    for (auto& town : data.Town->OpenedTownRefs)
-        if (town->ID != data.Town->TownRefID) subMenu->Find(std::to_string(town->ID))->SetActive(true);
+    for (auto& town : data.Town->OpenedTownRefs) {
+        if (town->ID == data.Town->TownRefID) continue;
+        auto button = subMenu->Find(std::to_string(town->ID));
+        button->SetActive(true);
+        button->Find("Label")->Get<TextLabel>()->text = DataHelper::NameOfArea(town->ID);
+    }
     plus->SetActive(data.IsInMyTown() && minLevelToAddTown && data.MyAvatar->Level >= *minLevelToAddTown);
 
     menu->SetActive(std::ranges::any_of(subMenu->Children(), &SceneObject::ActiveSelf));

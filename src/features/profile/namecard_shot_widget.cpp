@@ -1,5 +1,6 @@
 #include "features/profile/namecard_shot_widget.h"
 #include "core/audio/sound_manager.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/resources/engine_util.h"
 #include "engine/object/component_type.h"
@@ -24,7 +25,7 @@ void NamecardShotWidget::OnUpdateView() {
     auto& data = DataManager::Instance();
     friendCode->text = Format("ID : {0}", DataHelper::ChangeLongToBase32(GameManager->Account->UserID()));
     nickname->text = data.MyAvatar->Nickname;
-    townName->text = data.IsInMyTown() ? data.Town->Name.Get() : "";
+    townName->text = data.IsInMyTown() ? DataHelper::NameOfArea(GameConfig::Contents::TownRefID_Default) : "";
     if (auto head = data.MyAvatar->Head; head && head->HeadId() == EngineUtil::UploadedHead) {
         portrait->SetHead(data.MyAvatarID, head);
     } else {

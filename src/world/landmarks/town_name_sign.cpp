@@ -5,8 +5,8 @@
 #include "engine/render/flat/text_mesh.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "state/data_helper.h"
 #include "state/data_manager.h"
-#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/landmarks/field_props.h"
@@ -61,11 +61,7 @@ void TownNameSign::UpdateTownName() {
     constexpr float unitOfSize = 0.075f; // of a pixel of the text
     constexpr float columnOfFontSize = 0.56f;
     if (UIManager::Instance().HasTutorial()) return townName->text.clear();
-    auto& data = DataManager::Instance();
-    auto area = Row<Blueprint::Town>(data.Town->TownRefID);
-    bool isFurtherArea = area && area->RequisiteTownID != 0; // it has a name of its own
-    std::string lines = ApplyLineBreak(isFurtherArea ? L10N(area)->ExtName : data.Town->Name.Get());
-    if (lines.empty()) lines = StringUtil::GetUIString("Town", data.Resident->Nickname);
+    std::string lines = ApplyLineBreak(DataHelper::NameOfArea(DataManager::Instance().Town->TownRefID));
     float pixelsWide = float(ColumnsOfWidestLine(lines) * townName->fontSize) * columnOfFontSize;
     townName->unit = std::min(CharacterSizeOf(lines) * unitOfSize, boardWidth / pixelsWide);
     if (lines.ends_with('\n')) lines.pop_back(); // an empty line would push the others up

@@ -59,7 +59,7 @@ void AnswerWithProfile(Orvo::AvatarRelation relation) {
         preview->TownId = 1;
         preview->GameFriendCount = 14;
         preview->FollowerCount = 9;
-        preview->ShardName = "Lakeside";
+        preview->ShardName = "Server 1";
         preview->Relation = relation;
         preview->Outfit = DataManager::Instance().MyAvatar->Appearence->GetAvatarOutfit();
         return ack;
