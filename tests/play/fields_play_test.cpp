@@ -439,7 +439,6 @@ TEST_F(FieldsPlay, TreesAreShakenUntilTheyWiltAndThenPlantedAnewOrCut) {
     EXPECT_EQ(Held(Apple), 8);
     EXPECT_EQ(zoom(), zoomBefore);
     EXPECT_EQ(LookOfTree(1) + LookOfTree(2), "21");
-    EXPECT_EQ(Data().PropInfo->GetPropDataList(IdentifierType::Tree).at(0)->inFieldCount, 1) << "the living one";
     EXPECT_FALSE(Player()->GetEquippedTool());
 
     const int coins = Mine().Money->Coin();

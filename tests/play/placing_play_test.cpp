@@ -38,18 +38,6 @@
 #include "world/grid/grid_system.h"
 #include "world/production/factories/factory_manager.h"
 
-AUDIT(CatalogueCounts) { // when the player is back home
-    if (!DataManager::Instance().IsInMyTown()) return;
-    for (auto kind : PlaceableKind::All())
-        for (auto& entry : DataManager::Instance().PropInfo->GetPropDataList(kind->traits.type)) {
-            std::string card = Name(entry->idType) + " " + std::to_string(entry->refId);
-            audit.Same(card + ": standing, says the card", entry->inFieldCount,
-                PropManageData::InFieldCount(entry->idType, entry->refId));
-            audit.Same(card + ": allowed, says the card", entry->possibleCount,
-                PropManageData::PossibleCount(entry->idType, entry->refId));
-        }
-}
-
 AUDIT(NamePlates) {
     for (auto& [no, plate] : DataManager::Instance().NamePlates)
         audit.Client(

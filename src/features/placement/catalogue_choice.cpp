@@ -69,7 +69,7 @@ static PropInfos MovingEntries() {
             group->propId = id.No;
             known = groups.insert(groups.end(), group);
         }
-        ++(*known)->possibleCount;
+        ++(*known)->movingCount;
     }
     std::ranges::stable_sort(groups, {}, [](auto& group) { return group->townRef; });
     return groups;

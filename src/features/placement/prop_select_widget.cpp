@@ -73,10 +73,7 @@ void PropSelectWidget::ChangeTabIndex(int tab) {
     ResetView();
 }
 
-void PropSelectWidget::LeaveTab() const {
-    if (choice.currentTabIndex == CatalogueTab::FarmTree) DataManager::Instance().PropInfo->RefreshTreeData();
-    HUDChanges->all = true;
-}
+void PropSelectWidget::LeaveTab() const { HUDChanges->all = true; }
 
 void PropSelectWidget::UpdateTabs() {
     for (int index = 0; auto& button : tabs->object->Children()) {

@@ -9,7 +9,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
-#include "state/town/prop_manage_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/production/factories/factory_manager.h"
 
@@ -32,7 +31,6 @@ static void RemoveFactoryModel(int32_t no) {
     if (!factory) return;
     data.Factories.erase(no);
     data.FactoryProducts.erase(no);
-    data.PropInfo->RemoveFactory(factory->FactoryRef->ID);
 }
 
 // Gives the factory's queue without those products; null when it has no queue.

@@ -6,7 +6,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
-#include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "world/production/farms/farm_controller.h"
 #include "world/production/farms/farm_manager.h"
@@ -48,10 +47,7 @@ void UpdateFarmData(List<Ref<Orvo::FarmChangeBase>> changes) {
         } else if (auto move = change->FarmChangeMove) {
             if (auto farm = At(farms, move->FarmNo)) farm->SetPos(move->Pos, Direction::South);
         } else if (auto remove = change->FarmChangeRemove) {
-            if (auto farm = At(farms, remove->FarmNo)) {
-                farms.erase(remove->FarmNo);
-                DataManager::Instance().PropInfo->RemoveFarm(farm->FarmRef->ID);
-            }
+            farms.erase(remove->FarmNo);
         } else if (auto crop = change->FarmChangeCropState) {
             if (auto farm = At(farms, crop->FarmNo)) {
                 farm->SetCrop(crop->CropRef, crop->GrowAt);

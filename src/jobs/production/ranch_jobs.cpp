@@ -4,7 +4,6 @@
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
-#include "state/town/prop_manage_data.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
@@ -59,8 +58,6 @@ static void RemoveRanch(Ref<RanchData> ranch) {
     auto& data = DataManager::Instance();
     for (int16_t animalNo : ranch->Livestocks) data.RemoveLivestock(ranch->RanchID, animalNo);
     data.Ranches.erase(ranch->RanchID);
-    data.PropInfo->RefreshLivestockData();
-    data.PropInfo->RemoveRanch(ranch->RanchRef->ID);
 
     LivestockManager::Instance().DespawnRanch(ranch->RanchID);
     RanchManager::Instance().Despawn(ranch->RanchID);
@@ -122,7 +119,6 @@ static void RemoveLivestock(const Orvo::LivestockChangeRemove& remove) {
     if (!ranch) return;
     ranch->RemoveLivestock(remove.LivestockNo);
     data.RemoveLivestock(remove.RanchNo, remove.LivestockNo);
-    data.PropInfo->RefreshLivestockData();
 
     if (auto ctrl = LivestockManager::Instance().Find(remove.RanchNo, remove.LivestockNo)) ctrl->Sell();
 }

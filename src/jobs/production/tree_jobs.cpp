@@ -4,7 +4,6 @@
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
-#include "state/town/prop_manage_data.h"
 #include "world/production/trees/tree_manager.h"
 
 namespace Jobs {
@@ -32,7 +31,6 @@ void UpdateTreeData(List<Ref<Orvo::TreeChangeBase>> changes) {
             auto tree = At(data.Trees, state->TreeNo);
             if (!tree) continue;
             tree->SetTreeState(state->State, state->FruitAt, state->RemainCount, state->HelperInfo);
-            if (state->RemainCount == 0) data.PropInfo->RemoveTree(tree->TreeRef);
         } else if (auto remove = change->TreeChangeRemove)
             data.Trees.erase(remove->TreeNo);
     }

@@ -12,7 +12,6 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
-#include "state/town/prop_manage_data.h"
 #include "world/buildings/facility_manager.h"
 
 namespace Jobs {
@@ -31,14 +30,6 @@ static void AddFacilityModel(Ref<Orvo::Facility> record) {
     if (FacilityNumbered(record->FacilityNo)) return;
     SetFacilityData({record});
     if (auto facility = FacilityNumbered(record->FacilityNo)) facility->BuildState = FacilityBuildState::CONSTRUCTSTART;
-    DataManager::Instance().PropInfo->AddFacility(record->FacilityRef);
-}
-
-static void RemoveFacilityModel(int32_t no) {
-    auto facility = FacilityNumbered(no);
-    if (!facility) return;
-    DataManager::Instance().Facilities.erase(no);
-    DataManager::Instance().PropInfo->UpdatePropInfoData(IdentifierType::Facility, facility->FacilityRef->ID);
 }
 
 static void SetFacilityState(const Orvo::FacilityChangeState& change) {
@@ -55,7 +46,7 @@ static void UpdateFacilityData(const Orvo::FacilityChangeBase& change) {
     else if (auto move = change.FacilityChangeMove)
         MoveModel(FacilityNumbered(move->FacilityNo), *move);
     else if (auto remove = change.FacilityChangeRemove)
-        RemoveFacilityModel(remove->FacilityNo);
+        DataManager::Instance().Facilities.erase(remove->FacilityNo);
     else if (auto state = change.FacilityChangeState)
         SetFacilityState(*state);
 }
@@ -103,7 +94,6 @@ Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> change
         item->RefID = change->FacilityRef;
         item->FacilityRef = Row<Blueprint::Facility>(change->FacilityRef);
         item->Count = change->Count; // also 0: a row that has been stored once stays listed
-        data.PropInfo->UpdatePropInfoData(IdentifierType::Facility, change->FacilityRef); // it counts stored ones too
     }
     storage->ChangedAt.Renew(LocalClock::Now());
     co_return;

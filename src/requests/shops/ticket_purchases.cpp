@@ -5,23 +5,16 @@
 #include "protocol/money.h"
 #include "protocol/shop.h"
 #include "requests/request_helper.h"
-#include "state/data_manager.h"
-#include "state/town/prop_manage_data.h"
 #include "ui/framework/screen_messages.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
-
-static void RefreshCatalogue() {
-    if (DataManager::Instance().IsInMyTown()) DataManager::Instance().PropInfo->RefreshDataList();
-}
 
 Ref<NetMessageContext> SendTicketShopItemBuy(int itemRef) {
     auto req = New<TicketShopItemBuyReq>();
     req->ItemRef = itemRef;
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.AcquireAssets(FromCentre(), ack->MoneyChangeList, ack->TicketChangeList);
-        Push(Action<>(RefreshCatalogue));
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnTicketShopItemBuy);
     };
@@ -35,7 +28,6 @@ Ref<NetMessageContext> SendSeasonShopItemBuy(Vec2 from, int slotRef, Blueprint::
         jobs.AcquireAssets(FromScreen(from), ack->MoneyChangeList, ack->SiloChangeList, ack->BarnChangeList,
             ack->ClothBagChangeList, ack->FurnitureChangeList, ack->TicketChangeList, ack->ArtifactChangeList);
         jobs.ApplyNonAssets(ack->MailChangeList)->MailFxStartAt = from;
-        Push(Action<>(RefreshCatalogue));
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSeasonShopEventBuy);
     };

@@ -108,17 +108,6 @@ void PropManageData::AddPropInfoData(IdentifierType itemType, int32_t itemRefID,
         entry->sortKey = sortKey;
     }
     entry->isCystal = isCystalBuy;
-    UpdatePropInfoData(itemType, itemRefID);
-}
-
-void PropManageData::RemoveTree(Ref<Blueprint::Tree> row) { UpdatePropInfoData(IdentifierType::Tree, row->ID); }
-
-void PropManageData::UpdatePropInfoData(IdentifierType itemType, int32_t itemRefID) {
-    if (!DataManager::Instance().IsInMyTown()) return;
-    auto entry = At(propInfoDataList[itemType], itemRefID);
-    if (!entry) return;
-    entry->possibleCount = PossibleCount(itemType, itemRefID);
-    entry->inFieldCount = InFieldCount(itemType, itemRefID);
 }
 
 PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemType) const {
@@ -130,9 +119,10 @@ PropManageData::PropInfos PropManageData::GetPropDataList(IdentifierType itemTyp
 
 // What costs crystals is not advertised, except for the first factory of a kind.
 static int32_t WaitingToBePlaced(const PropInfoData& entry) {
-    bool isFirstFactory = entry.idType == IdentifierType::Factory && entry.inFieldCount < 1;
+    int32_t standing = PropManageData::InFieldCount(entry.idType, entry.refId);
+    bool isFirstFactory = entry.idType == IdentifierType::Factory && standing < 1;
     if (entry.isCystal && !isFirstFactory) return 0;
-    int32_t waiting = entry.possibleCount - entry.inFieldCount;
+    int32_t waiting = PropManageData::PossibleCount(entry.idType, entry.refId) - standing;
     if (entry.idType == IdentifierType::Facility)
         waiting -= DataManager::Instance().MyAvatar->Facility->GetCount(entry.refId);
     return std::max(waiting, 0);

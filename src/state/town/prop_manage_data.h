@@ -9,22 +9,23 @@ namespace BlueprintStorage {
 struct OpenLevelLimit;
 }
 
-// An entry of the catalogue.
+// An entry of the catalogue. It holds no counts: PropManageData tells them as they are.
 struct PropInfoData final : Obj {
     IdentifierType idType = {};
-    int32_t refId = 0;         // of its row; of its group for aquariums and beauty shops
-    int32_t possibleCount = 0; // how many the player may have at the present level
-    int32_t inFieldCount = 0;
+    int32_t refId = 0; // of its row; of its group for aquariums and beauty shops
     int32_t sortKey = 0;
     bool isCystal = false; // bought with crystals
-    int32_t townRef = 0;   // these two only of a thing that the player has picked up
+
+    // These only of things that the player has picked up.
+    int32_t townRef = 0;
+    int32_t movingCount = 0;
     int64_t propId = 0;
 };
 
 struct OutdoorPropData final : Obj {};
 
-// The catalogue of what the player can place: how many of each kind are allowed, and how many stand in the town.
-// In another player's town nothing is added or counted.
+// The catalogue of what the player can place, and how many of each kind are allowed, and stand in the town. In another
+// player's town nothing is added.
 class PropManageData final : public Obj {
 public:
     using PropInfos = std::vector<Ref<PropInfoData>>;
@@ -34,7 +35,7 @@ public:
     void RefreshTreeData();
     void RefreshLivestockData();
 
-    // Enters a row, or counts it again.
+    // Enters a row, unless it is there.
     void AddFarm(Ref<Blueprint::Farm> row);
     void AddTree(Ref<Blueprint::Tree> row);
     void AddRanch(Ref<Blueprint::Ranch> row);
@@ -49,20 +50,20 @@ public:
     void AddFacility(Ref<Blueprint::Facility> row);
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
-    // Counts an entry again, after DataManager has lost or got such a thing. No entry comes or goes.
-    void RemoveFarm(int32_t farmRefID) { UpdatePropInfoData(IdentifierType::Farm, farmRefID); }
-    void RemoveRanch(int32_t ranchRefID) { UpdatePropInfoData(IdentifierType::Ranch, ranchRefID); }
-    void RemoveLivestock(int32_t livestockRefID) { UpdatePropInfoData(IdentifierType::Livestock, livestockRefID); }
-    void RemoveTree(Ref<Blueprint::Tree> row);
-    void RemoveFactory(int32_t factoryRefID) { UpdatePropInfoData(IdentifierType::Factory, factoryRefID); }
-    void AddFacility(int32_t facilityRefId) { UpdatePropInfoData(IdentifierType::Facility, facilityRefId); }
-    void UpdatePropInfoData(IdentifierType itemType, int32_t itemRefID);
+    // For whoever has removed or added a thing. As no entry holds counts, nothing has to follow.
+    void RemoveFarm(int32_t /*farmRefID*/) {}
+    void RemoveRanch(int32_t /*ranchRefID*/) {}
+    void RemoveLivestock(int32_t /*livestockRefID*/) {}
+    void RemoveTree(Ref<Blueprint::Tree>) {}
+    void RemoveFactory(int32_t /*factoryRefID*/) {}
+    void AddFacility(int32_t /*facilityRefId*/) {}
+    void UpdatePropInfoData(IdentifierType, int32_t /*itemRefID*/) {}
 
     PropInfos GetPropDataList(IdentifierType itemType) const;
     int32_t GetNewCount(IdentifierType itemType) const; // how many wait to be placed
     int32_t GetAllNewCount() const;                     // without decorations and specialty makers
 
-    // As it is now, whatever the entries say. 0 for kinds that have no limit, and without such a row.
+    // 0 for kinds that have no limit, and without such a row.
     static int32_t PossibleCount(IdentifierType itemType, int32_t key);
     static int32_t InFieldCount(IdentifierType itemType, int32_t key);
     static int32_t CalcPossibleCountByType(

@@ -4,16 +4,12 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "state/town/prop_manage_data.h"
 #include "world/buildings/building_object.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/objects/thing_marks.h"
 #include "world/scene/attach_as_child.h"
 
-AquariumController::AquariumController(Ref<BuildingData> data) {
-    StandWhereTold(data);
-    if (ID().No != 0) DataManager::Instance().PropInfo->AddAquarium(Data->AquariumRef);
-}
+AquariumController::AquariumController(Ref<BuildingData> data) { StandWhereTold(data); }
 
 BuildingRow AquariumController::Row() const { return BuildingRow::Of(*Data->AquariumRef); }
 

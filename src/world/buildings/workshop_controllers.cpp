@@ -4,30 +4,20 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
-#include "state/town/prop_manage_data.h"
 #include "world/buildings/building_object.h"
 #include "world/effects/cue_bird_nest.h"
 
-BeautyShopController::BeautyShopController(Ref<BuildingData> data) {
-    StandWhereTold(data);
-    if (ID().No != 0) DataManager::Instance().PropInfo->AddBeautyShop(Data->BeautyShopRef);
-}
+BeautyShopController::BeautyShopController(Ref<BuildingData> data) { StandWhereTold(data); }
 
 BuildingRow BeautyShopController::Row() const { return BuildingRow::Of(*Data->BeautyShopRef); }
 
-CraftShopController::CraftShopController(Ref<BuildingData> data) {
-    StandWhereTold(data);
-    if (ID().No != 0) DataManager::Instance().PropInfo->AddCraftShop(Data->CraftShopRef);
-}
+CraftShopController::CraftShopController(Ref<BuildingData> data) { StandWhereTold(data); }
 
 BuildingRow CraftShopController::Row() const { return BuildingRow::Of(*Data->CraftShopRef); }
 
 void CraftShopController::OnHolderCreated() { Object->GetOrAdd<CueBirdNest>(); }
 
-LaboratoryController::LaboratoryController(Ref<BuildingData> data) {
-    StandWhereTold(data);
-    if (ID().No != 0) DataManager::Instance().PropInfo->AddLaboratory(Data->LaboratoryRef);
-}
+LaboratoryController::LaboratoryController(Ref<BuildingData> data) { StandWhereTold(data); }
 
 BuildingRow LaboratoryController::Row() const { return BuildingRow::Of(*Data->LaboratoryRef); }
 

@@ -8,6 +8,7 @@
 #include "protocol/town.h"
 #include "state/avatar/storage_data.h"
 #include "state/player_test.h"
+#include "state/production/factory_data.h"
 #include "state/session/game_session_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/moving_prop_data.h"
@@ -41,12 +42,10 @@ protected:
         for (auto& entry : choice.Entries()) rows.push_back(entry->refId);
         return rows;
     }
-    static PropInfoData Entry(IdentifierType type, int32_t refId, int32_t allowed = 0, int32_t standing = 0) {
+    static PropInfoData Entry(IdentifierType type, int32_t refId) {
         PropInfoData entry;
         entry.idType = type;
         entry.refId = refId;
-        entry.possibleCount = allowed;
-        entry.inFieldCount = standing;
         return entry;
     }
     void OpenSecondArea() {
@@ -107,22 +106,27 @@ TEST_F(CatalogueTest, WhatIsHeldIsFreeWhateverItsLevel) {
 }
 
 TEST_F(CatalogueTest, ACardShowsTheNextStepOfAKindThatOpensOneByOne) {
-    auto terms = [](int allowed, int standing, int fieldPoints = 0) {
-        CatalogueCard card(Entry(IdentifierType::Undefined, 0, allowed, standing), /*moving=*/false);
-        std::vector<BlueprintStorage::OpenLevelLimit> steps{{1, 100, false}, {5, 7, true}, {20, 900, false}};
-        card.SetLevelPriceOPenType(steps);
-        card.SetFPLimit(fieldPoints);
+    constexpr int32_t mill = 7;
+    auto row = AddRow<Blueprint::Factory>(
+        mill, "'LevLimit1':1,'Price1':100,'LevLimit2':5,'CrystalPrice2':7,'LevLimit3':20,'Price3':900");
+    auto terms = [&](int level, int standing, int fieldPoints = 0) {
+        me->Level = level;
+        row->FieldPointLimit1 = fieldPoints;
+        data.Factories.clear();
+        for (int no = 1; no <= standing; ++no)
+            (data.Factories[no] = New<FactoryData>())->Set(no, mill, /*townRefID=*/1);
+        CatalogueCard card(Entry(IdentifierType::Factory, mill), /*moving=*/false);
         std::string shown = card.CanPlace() ? "open" : "shut";
         if (card.ShowsPrice())
             shown += " " + std::to_string(card.Price().coin) + "/" + std::to_string(card.Price().crystal);
         if (card.IsLevelLock()) shown += " level " + std::to_string(card.LevelLimit());
         return shown;
     };
-    EXPECT_EQ(terms(2, 0), "open 100/0");
-    EXPECT_EQ(terms(2, 1), "open 0/7");
-    EXPECT_EQ(terms(2, 2), "shut level 20");
-    EXPECT_EQ(terms(3, 3), "shut");
-    EXPECT_EQ(terms(2, 0, /*fieldPoints=*/1), "shut 100/0");
+    EXPECT_EQ(terms(5, 0), "open 100/0");
+    EXPECT_EQ(terms(5, 1), "open 0/7");
+    EXPECT_EQ(terms(5, 2), "shut level 20");
+    EXPECT_EQ(terms(20, 3), "shut");
+    EXPECT_EQ(terms(5, 0, /*fieldPoints=*/1), "shut 100/0");
 }
 
 // ---- the bars

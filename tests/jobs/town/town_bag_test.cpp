@@ -125,8 +125,8 @@ protected:
         return sizes;
     }
     std::string Counted(IdentifierType type) const { // "in the field/possible"
-        auto entry = data.PropInfo->GetPropDataList(type).at(0);
-        return Format("{0}/{1}", entry->inFieldCount, entry->possibleCount);
+        int32_t row = data.PropInfo->GetPropDataList(type).at(0)->refId;
+        return Format("{0}/{1}", PropManageData::InFieldCount(type, row), PropManageData::PossibleCount(type, row));
     }
 };
 
@@ -303,7 +303,6 @@ TEST_F(TownBagTest, TheCatalogueCountsWhatStandsAndWhatTheLevelAllows) {
     EXPECT_EQ(data.PropInfo->GetPropDataList(SpecialtyMaker).at(0)->sortKey, 15'000'000);
 
     data.Farms.clear();
-    data.PropInfo->RemoveFarm(5);
     EXPECT_EQ(Counted(Farm), "0/9");
 }
 
@@ -319,17 +318,14 @@ TEST_F(TownBagTest, NewThingsAreThoseThatCostNoCrystalsAndAreNotInStore) {
     EXPECT_EQ(catalogue->GetAllNewCount(), 5 + 1) << "a full store hides nothing else";
 
     data.Factories.clear();
-    catalogue->RemoveFactory(5);
     EXPECT_EQ(catalogue->GetNewCount(Factory), 2) << "the first one costs coins";
 }
 
-TEST_F(TownBagTest, TheCatalogueDoesNotCountAnothersTown) {
+TEST_F(TownBagTest, TheCatalogueIsEmptyInAnothersTown) {
     ArriveInFullTown();
     me->Level = 1;
     data.PropInfo->RefreshDataList();
     Arrive(New<Orvo::TownBag>(), otherID);
-    data.PropInfo->RemoveFarm(5);
-    EXPECT_EQ(Counted(Farm), "1/6");
     data.PropInfo->RefreshDataList();
     EXPECT_TRUE(data.PropInfo->GetPropDataList(Farm).empty());
 }

@@ -20,7 +20,6 @@
 #include "state/events/avatar_event_data.h"
 #include "state/games/lemur_game_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -53,10 +52,7 @@ static void OpenWhatLevelPermits(int level) {
     auto& data = DataManager::Instance();
     auto ground = GameManager->Scene->GetGround();
     if (opens(EventUI) && ground) ground->UpdateEventStore();
-    if (data.IsInMyTown()) {
-        data.PropInfo->RefreshDataList();
-        AvatarEventData::UpdateData();
-    }
+    if (data.IsInMyTown()) AvatarEventData::UpdateData();
     if (opens(Bridge) && ground) ground->UpdateBridge();
     if (opens(RailroadCrossing) && !IsCrossingTaught()) OpenRailroadCrossing();
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());

@@ -19,8 +19,10 @@ static int32_t HeldCountOf(const PropInfoData& entry) {
 }
 
 CatalogueCard::CatalogueCard(const PropInfoData& entry, bool moving)
-    : refId(entry.refId), possibleCount(entry.possibleCount), inFieldCount(entry.inFieldCount),
-      heldCount(moving ? 0 : HeldCountOf(entry)), isNew(entry.possibleCount > entry.inFieldCount), moving(moving),
+    : refId(entry.refId),
+      possibleCount(moving ? entry.movingCount : PropManageData::PossibleCount(entry.idType, entry.refId)),
+      inFieldCount(moving ? 0 : PropManageData::InFieldCount(entry.idType, entry.refId)),
+      heldCount(moving ? 0 : HeldCountOf(entry)), isNew(possibleCount > inFieldCount), moving(moving),
       townRefLock(moving && entry.townRef == DataManager::Instance().Town->TownRefID) {
     if (auto kind = PlaceableKind::Of(entry.idType)) kind->Describe(*this);
     if (!IsForSale()) isNew = false;

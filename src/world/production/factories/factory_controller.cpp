@@ -4,15 +4,12 @@
 #include "protocol/factory.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
-#include "state/town/prop_manage_data.h"
 #include "world/production/factories/factory_object.h"
 
 InstanceID IdOf(const FactoryData& data) { return {IdentifierType::Factory, data.FactoryID}; }
 
 FactoryController::FactoryController(Ref<FactoryData> data)
-    : ConstructedKind(data, data->ActiveSkinRef, GridOccupants::Prop) {
-    if (data->FactoryID != 0) DataManager::Instance().PropInfo->AddFactory(data->FactoryRef);
-}
+    : ConstructedKind(data, data->ActiveSkinRef, GridOccupants::Prop) {}
 
 int32_t FactoryController::RefId() const { return Data->FactoryRef->ID; }
 

@@ -2,7 +2,6 @@
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
-#include "state/town/prop_manage_data.h"
 #include "world/objects/identity.h"
 #include "world/objects/thing_marks.h"
 #include "world/production/farms/crop_object.h"
@@ -10,9 +9,7 @@
 
 InstanceID IdOf(const FarmData& data) { return {IdentifierType::Farm, data.FarmID}; }
 
-FarmController::FarmController(Ref<FarmData> data) : ProductionController(data, data->FarmRef, GridOccupants::Farm) {
-    if (data->FarmID != 0) DataManager::Instance().PropInfo->AddFarm(data->FarmRef);
-}
+FarmController::FarmController(Ref<FarmData> data) : ProductionController(data, data->FarmRef, GridOccupants::Farm) {}
 
 int32_t FarmController::RefId() const { return Data->FarmRef->ID; }
 

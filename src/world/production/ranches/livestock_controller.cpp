@@ -5,7 +5,6 @@
 #include "foundation/math/random.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
-#include "state/town/prop_manage_data.h"
 #include "world/cached_scene_objects.h"
 #include "world/objects/ground_casts.h"
 #include "world/objects/identity.h"
@@ -17,7 +16,6 @@ LivestockController::LivestockController(Ref<LivestockData> data)
     : OutdoorGridObjectController({IdentifierType::Livestock, data->AnimalNo}), Data(data) {
     Placement = PlacementData(/*isOutdoor=*/true, data->GridPos, Blueprint::Direction::Undefined);
     Placement.SetSizeOffset(OneCellFootprint::Area(), OneCellFootprint::PivotOffset());
-    if (data->AnimalNo != 0) DataManager::Instance().PropInfo->AddLivedstock(data->LivestockRef);
 }
 
 // ---- its object

@@ -4,7 +4,6 @@
 #include "foundation/math/random.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
-#include "state/town/prop_manage_data.h"
 #include "world/grid/grid_system.h"
 #include "world/production/ranches/livestock_manager.h"
 #include <limits>
@@ -24,14 +23,6 @@ Ptr<ModelHolder> RanchController::CreateHolder() { return NewObject(ModelKinds::
 ModelRef RanchController::Model() const {
     auto& row = *Data->RanchRef;
     return {.kind = ModelKinds::ranch, .name = row.Exterior, .id = row.ID, .bundleNumber = row.BundleNumber};
-}
-
-void RanchController::OnLoad() {
-    if (Data->RanchID != 0) {
-        DataManager::Instance().PropInfo->AddRanch(Data->RanchRef);
-        DataManager::Instance().PropInfo->RefreshLivestockData();
-    }
-    ConstructedKind::OnLoad();
 }
 
 void RanchController::OnPlace() {

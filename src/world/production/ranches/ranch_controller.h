@@ -23,7 +23,6 @@ public:
     // there in a straight line; when none turns up, the animal stays.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
-    void OnLoad() override;
     void OnPlace() override;
 
 private:

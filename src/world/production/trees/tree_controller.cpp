@@ -6,16 +6,13 @@
 #include "protocol/table.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
-#include "state/town/prop_manage_data.h"
 #include "world/objects/thing_marks.h"
 #include "world/production/help_cue.h"
 #include "world/production/trees/tree_object.h"
 
 InstanceID IdOf(const TreeData& data) { return {IdentifierType::Tree, data.ID}; }
 
-TreeController::TreeController(Ref<TreeData> data) : ProductionController(data, data->TreeRef, GridOccupants::Tree) {
-    if (data->ID != 0) DataManager::Instance().PropInfo->AddTree(data->TreeRef);
-}
+TreeController::TreeController(Ref<TreeData> data) : ProductionController(data, data->TreeRef, GridOccupants::Tree) {}
 
 int32_t TreeController::RefId() const { return Data->TreeRef->ID; }
 

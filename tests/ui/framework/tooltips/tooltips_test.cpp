@@ -68,7 +68,7 @@ TEST_F(TooltipTest, APressedSlotTellsAboutItsItemUntilTheFingerLifts) {
         {carrots, {"Carrot", "Crunchy, straight from the earth.", "You have", "1,234"}},
         {{TItemType::Furniture, Sofa, 1}, {"Sofa", "+5", "You have", "0", "Lv. 6"}},
         {{TItemType::Furniture, Heater, 1}, {"Takes", "+3", "You have", "0"}},
-        {{TItemType::Artifact, Scarecrow, 1}, {"Scarecrow", "Spooky", "Size", "3X2", "-", "1,500"}},
+        {{TItemType::Artifact, Scarecrow, 1}, {"Scarecrow", "Spooky", "Squares", "3X2", "-", "1,500"}},
         {{TItemType::HeadImageFrame, Frame, 1}, {"Golden"}},
         {TItem::Coins(5), {"Coins"}},
         {{TItemType::Exp, 0, 5}, {}},

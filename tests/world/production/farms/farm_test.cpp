@@ -251,8 +251,6 @@ TEST_F(FarmTest, AnswerAfterThePlotIsGone) {
     Rounds();
     EXPECT_TRUE(called);
     EXPECT_FALSE(DataManager::Instance().Farms.contains(7));
-    EXPECT_EQ(DataManager::Instance().PropInfo->GetPropDataList(IdentifierType::Farm).at(0)->inFieldCount, 2)
-        << "of both areas";
 }
 
 TEST_F(FarmTest, AnswerAfterTheTownIsGone) {
