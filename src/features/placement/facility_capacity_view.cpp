@@ -2,11 +2,13 @@
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "requests/town/facility_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/widget_base.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(FacilityCapacityView, Component, (expandView, price),
@@ -37,12 +39,11 @@ void FacilityCapacityView::OnClickExpandFacilityCapacity() {
 }
 
 void FacilityCapacityView::OnClickExpandConfirm() {
-    if (isRequestLock) return;
+    auto requests = WidgetBase::RequestsOf(object);
     if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
-    isRequestLock = true;
+    if (!requests->TryLock()) return;
     expandView->SetActive(false);
-    NetworkHelper::SendFacilityStorageCapacityIncrease(GOAction<>::New(object)->OnLive([SELF] {
-        isRequestLock = false;
+    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(object, [SELF] {
         UpdateFacilityCapacity();
-    }));
+    });
 }

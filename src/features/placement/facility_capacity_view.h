@@ -18,5 +18,4 @@ private:
 
     Child<TextLabel> count{"Count"};
     Child<SceneObject> add{"Add"};
-    bool isRequestLock = false;
 };

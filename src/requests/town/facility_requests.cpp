@@ -89,7 +89,7 @@ Ref<NetMessageContext> SendFacilityInvenRemove(int facilityRefId, Ref<GrPos> pos
     return Send<FacilityInvenRemoveAck>(req, onSuccess);
 }
 
-void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendFacilityStorageCapacityIncrease() {
     auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FacilityStorageChangeList, ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         Push([=] {
@@ -97,6 +97,6 @@ void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun) {
             Analytics::OnFacilityStorageCapacityIncrease(ack->MoneyChangeList, newCapacity);
         });
     };
-    Send<FacilityStorageCapacityIncreaseAck>(New<FacilityStorageCapacityIncreaseReq>(), onSuccess).Finally(nextFun);
+    return Send<FacilityStorageCapacityIncreaseAck>(New<FacilityStorageCapacityIncreaseReq>(), onSuccess);
 }
 }

@@ -2,7 +2,6 @@
 // context. `nextFun` follows any answer, after its jobs.
 #pragma once
 #include "engine/object/component.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 class FacilityData;
@@ -19,5 +18,5 @@ Ref<NetMessageContext> SendFacilityTimeSkip(int facilityNo, int facilityRefID, i
 void SendFacilityInvenAdd(int facilityNo, int facilityRefId); // into the storage
 Ref<NetMessageContext> SendFacilityInvenRemove(
     int facilityRefId, Ref<Orvo::GrPos> pos, Blueprint::Direction dir); // and out of it
-void SendFacilityStorageCapacityIncrease(Ref<GOAction<>> nextFun);
+Ref<NetMessageContext> SendFacilityStorageCapacityIncrease();
 }
