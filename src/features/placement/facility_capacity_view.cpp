@@ -43,7 +43,6 @@ void FacilityCapacityView::OnClickExpandConfirm() {
     if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     expandView->SetActive(false);
-    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(object, [SELF] {
-        UpdateFacilityCapacity();
-    });
+    NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(
+        object, [SELF] { UpdateFacilityCapacity(); });
 }

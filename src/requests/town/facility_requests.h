@@ -1,5 +1,5 @@
 // Requests about facilities and their storage. For one that builds, the caller has locked the facility, and names it in the
-// context. `nextFun` follows any answer, after its jobs.
+// context.
 #pragma once
 #include "engine/object/component.h"
 #include "protocol/names.h"

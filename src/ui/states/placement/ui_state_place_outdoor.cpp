@@ -154,15 +154,17 @@ bool UIStatePlaceOutdoor::CheckPrice() {
     return false;
 }
 
-// The step at which the main quest is. Whoever has placed enough for it wants to see what comes next.
-static std::pair<int32_t, int32_t> MainQuestStep() {
+// The main quest's step, if it asks for such things. Whoever has placed enough for it wants to see what comes next.
+static std::pair<int32_t, int32_t> QuestStepFor(IdentifierType kind) {
     auto quest = QuestManager::Instance().MainQuestData;
-    return quest && quest->IsOpened() ? std::pair(quest->refId, quest->currentActionId) : std::pair(0, 0);
+    bool asks =
+        quest && quest->IsOpened() && quest->GetActionData(quest->currentActionId).strAction == Name(kind) + "Possess";
+    return asks ? std::pair(quest->refId, quest->currentActionId) : std::pair(0, 0);
 }
 
 void UIStatePlaceOutdoor::SetPlaceProp(Action<> followUp) {
     lastGridPos = posData.GridPos;
-    questStep = MainQuestStep();
+    questStep = QuestStepFor(kind->traits.type);
     PutDown();
     if (!kind->KeepsPreview()) kind->DespawnPreview();
 
@@ -200,7 +202,7 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (!kind->AllowsAnother(targetRefId))
         return UIManager::Instance().IsTutorialMode() ? UIManager::Instance().ChangeToBasicState() : CancelPlace();
     if (movingId > 0 || (isUnusedDeco && kind->HeldCount(targetRefId) < 1)) return CancelPlace();
-    if (questStep != MainQuestStep()) return CancelPlace();
+    if (questStep.first != 0 && questStep != QuestStepFor(kind->traits.type)) return CancelPlace();
 
     constexpr int Directions = 4;
     for (int turns = 0; kind->StandsOnLand() && turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)

@@ -43,7 +43,7 @@ private:
 
     // Of a series.
     GridPos lastGridPos;                   // of the one that was confirmed last
-    std::pair<int32_t, int32_t> questStep; // of the main quest by then
+    std::pair<int32_t, int32_t> questStep; // of the main quest, when it asked for such things by then
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
     bool isAutoPlaceState = false; // the one in hand stands where it was offered
 };
