@@ -13,6 +13,7 @@
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/interior.h"
+#include "protocol/quest.h"
 #include "protocol/town.h"
 #include "requests/town/field_deco_requests.h"
 #include "services/rules/player.h"
@@ -174,6 +175,9 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     constexpr int32_t otherArea = 2, pieceThere = 900;
     Start([] {
         using namespace Rules;
+        constexpr int thirtyPoints = 20009; // a quest that the path completes on the way
+        Me().MainQuest = Make<Orvo::MainQuest>(thirtyPoints, Orvo::MainQuestState::Opened);
+        MyTown().FieldPoint = 28;
         MyTown().TownRefList.push_back(otherArea);
         Add(MyTown().FieldDecoList,
             Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));

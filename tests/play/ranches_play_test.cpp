@@ -519,7 +519,7 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     Tap("Main HUD Widget/MultiTown");
     WaitUntilCalm();
     Moment("where else to go");
-    See("Sunny Meadow");
+    See("My Town on the H");
     Tap("Main HUD Widget/Towns/1");
     WaitUntil("he is back", [] { return Data().Town->TownRefID == 1; });
     WaitUntilCalm();

@@ -3,6 +3,7 @@
 #include "features/placement/move_bars.h"
 #include "protocol/artifact.h"
 #include "protocol/facility.h"
+#include "protocol/factory.h"
 #include "protocol/ranch.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
