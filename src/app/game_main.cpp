@@ -22,6 +22,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/manager/ui_state_base.h"
+#include "ui/states/screens/hud_tips.h"
 
 COMPONENT(GameMain, Component, (), (OnNavigateBack))
 
@@ -81,8 +82,8 @@ static bool CloseInTown() {
     auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
     if (!ui.IsTutorialMode() && dialogs.Current && !As<BubbleTalkDialog>(dialogs.Current))
         dialogs.Close();
-    else if (ui.IsActiveHudTips())
-        ui.HideHudTips();
+    else if (Screens::IsActiveHudTips())
+        Screens::HideHudTips();
     else if ((hud && hud->CloseMenu()) || CloseIfExpanded<EmotionWidget>() || CloseIfExpanded<ChatWidget>())
         return true;
     else if (ui.IsAllowGivingUp())

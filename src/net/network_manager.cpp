@@ -19,26 +19,27 @@
 #include "state/session/connection_info.h"
 #include "ui/framework/script/script_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 #include "world/cached_scene_objects.h"
 #include <algorithm>
 
 // Behind the game's jobs, and also while they are locked: nothing else would tell the player that nothing goes on.
-static void ShowFailure(Ref<SystemResult> result, UIManager::ResultAction onVisit) {
+static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit) {
     auto show = [result, onVisit] {
         bool visits = bool(As<AuthCtxVisitTown>(NetworkManager::Instance().GetAuthContext()));
-        UIManager::Instance().ProcessSystemResult(result, visits ? onVisit : UIManager::ResultAction::Default);
+        Screens::ProcessSystemResult(result, visits ? onVisit : Screens::ResultAction::Default);
     };
     JobHelper::Push(LambdaJob(show), true);
 }
 
-static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, UIManager::ResultAction::RemainTown); }
+static void OnDSException(Ref<SystemResult> result) { ShowFailure(result, Screens::ResultAction::RemainTown); }
 
 static void OnTSException(Ref<SystemResult> result) {
     if (NetworkManager::Instance().GetAuthContext()) { // between two towns the jobs wait for an answer that won't come
         JobHelper::Unlock();
         JobHelper::Resume();
     }
-    ShowFailure(result, UIManager::ResultAction::BackToMyTown);
+    ShowFailure(result, Screens::ResultAction::BackToMyTown);
 }
 
 static void OnDSDisconnect() { OnDSException(SystemResult::New(SystemResultCode::Network_Disconnected)); }

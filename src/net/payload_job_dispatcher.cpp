@@ -16,11 +16,11 @@
 #include "protocol/order.h"
 #include "protocol/town.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 namespace PayloadJobDispatcher {
 using enum SystemResultCode;
-using ResultAction = UIManager::ResultAction;
+using ResultAction = Screens::ResultAction;
 
 namespace {
 SystemResultCode CodeOf(Orvo::DSAccountAuthResult result) {
@@ -132,7 +132,7 @@ SystemResultCode CodeOf(Orvo::AvatarTownLoginPrepareResult result) {
 }
 
 void Show(Ref<SystemResult> result, ResultAction action) {
-    SysJobManager::Instance().Enqueue([=] { UIManager::Instance().ProcessSystemResult(result, action); });
+    SysJobManager::Instance().Enqueue([=] { Screens::ProcessSystemResult(result, action); });
 }
 
 void Show(SystemResultCode code, ResultAction action) { Show(SystemResult::New(code), action); }
@@ -164,9 +164,7 @@ void OnError(Ref<Orvo::ErrorAck> error) {
 void OnTimeCheck(Ref<Orvo::TimeCheckNoti>) {} // asks for nothing
 
 void OnTSAccountSessionDuplicate(Ref<Orvo::TSAccountSessionDuplicateNoti>) {
-    JobHelper::Push([] {
-        UIManager::Instance().ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default);
-    });
+    JobHelper::Push([] { Screens::ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default); });
 }
 
 void OnTSAccountSessionKickOut(Ref<Orvo::TSAccountSessionKickOutNoti>) {

@@ -1,10 +1,11 @@
 #include "requests/request_helper.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 namespace NetworkHelper {
 Action<> StorageFull(Blueprint::StuffType store) {
-    return [store] { UIManager::Instance().OpenForAnswer([store] { UIManager::Instance().StorageFull(store); }); };
+    return [store] { UIManager::Instance().OpenForAnswer([store] { Screens::StorageFull(store); }); };
 }
 
 void AnswerHandler::AlertOf(std::string result, std::string textKey, bool prohibits) {

@@ -29,6 +29,8 @@
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
+#include "ui/states/screens/news_lines.h"
 #include "ui/states/stand_in.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -196,13 +198,12 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
 }
 
 TEST_F(HudPlay, LinesOfNewsCoverNoButton) {
-    auto& ui = UIManager::Instance();
     auto read = [&](const std::string& place) {
-        ui.LineNotiGacha("Clementine", Blueprint::GachaItemType::Coin, /*itemRef=*/0, /*grade=*/1);
+        Screens::LineNotiGacha("Clementine", Blueprint::GachaItemType::Coin, /*itemRef=*/0, /*grade=*/1);
         LookAtEverySize("a lucky draw " + place, [] { ExpectNoButtonBehind(LineNotiGachaWidget::Id); });
-        ui.LineNotiPosy("Clementine", "Maple", /*ticketRef=*/7001, /*count=*/300);
+        Screens::LineNotiPosy("Clementine", "Maple", /*ticketRef=*/7001, /*count=*/300);
         LookAtEverySize("roses " + place, [] { ExpectNoButtonBehind(LineNotiPosyWidget::Id); });
-        ui.LineNotiMegaPhone(5, "Clementine", "Party at the marsh tonight!", nullptr, ChatType::SPECIALMEGAPHONE);
+        Screens::LineNotiMegaPhone(5, "Clementine", "Party at the marsh tonight!", nullptr, ChatType::SPECIALMEGAPHONE);
         LookAtEverySize("a megaphone " + place, [] { ExpectNoButtonBehind(LineSpecialNotiChatWidget::Id); });
         for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
     };
@@ -289,13 +290,13 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
 TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
     Start([] { Rules::Gain(SampleThings::Wheat, Rules::Me().Silo->SiloCapacity - Rules::Me().Silo->TypeCount); });
     Choose("Main HUD Widget/MailBox");
-    UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Silo);
+    Screens::StorageFullOnGUI(Blueprint::StuffType::Silo);
     WaitUntilCalm();
     EXPECT_NE(Spot("MailBox Widget/Close").AimToTouch().obstacle, "");
     Choose("Storage Full Widget/Close");
     Choose("MailBox Widget/Close");
 
-    UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
+    Screens::StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
     See("The silo is full");
     EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";

@@ -17,6 +17,7 @@
 #include "state/town/resident_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include "world/objects/ground_casts.h"
 
 namespace {
@@ -38,7 +39,7 @@ protected:
         return name;
     }
     void ShowProfileOf(int64_t avatarID) {
-        UIManager::Instance().ShowAvatarInfo(avatarID);
+        Screens::ShowAvatarInfo(avatarID);
         WaitUntilCalm();
     }
 };

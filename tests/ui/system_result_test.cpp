@@ -11,10 +11,11 @@
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 namespace results {
 using enum SystemResultCode;
-using Way = UIManager::ResultAction;
+using Way = Screens::ResultAction;
 
 struct SystemResultTest : GameTest {
     SystemResultTest() {
@@ -34,7 +35,7 @@ struct SystemResultTest : GameTest {
     // The message that the player sees; null: none.
     Ptr<SystemMessageWidget> Show(Ref<SystemResult> result, Way action = Way::Default) {
         if (auto last = WidgetManager::Instance().lastSysMessage) DestroyNow(last->object);
-        UIManager::Instance().ProcessSystemResult(result, action);
+        Screens::ProcessSystemResult(result, action);
         return WidgetManager::Instance().lastSysMessage;
     }
     static bool AsksYesOrNo(Ptr<SystemMessageWidget> message) {
@@ -83,7 +84,7 @@ TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
 TEST_F(SystemResultTest, ALostConnectionIsNoNewsAfterALoginElsewhere) {
     ASSERT_TRUE(Show(SystemResult::New(TS_DuplicatedLogin)));
     auto first = WidgetManager::Instance().lastSysMessage;
-    UIManager::Instance().ProcessSystemResult(SystemResult::New(Network_Disconnected), Way::Default);
+    Screens::ProcessSystemResult(SystemResult::New(Network_Disconnected), Way::Default);
     EXPECT_EQ(WidgetManager::Instance().lastSysMessage, first);
 }
 }

@@ -11,7 +11,7 @@
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 #include <algorithm>
 
 COMPONENT(DownloadSceneMain, SceneMainBase, (downloadScreen, isMinigameMode), (FinishDownload))
@@ -64,7 +64,7 @@ Routine DownloadSceneMain::Download() {
                           });
     YIELD(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
     if (loader->GetState() == AssetBundleLoader::LoaderStates::AssetBundle_Failed)
-        UIManager::Instance().ProcessSystemResult(loader->GetResult(), UIManager::ResultAction::Default);
+        Screens::ProcessSystemResult(loader->GetResult(), Screens::ResultAction::Default);
     else if (downloadScreen->isMinigameMode)
         downloadScreen->FinishMiniGame(); // the player says when to go on
     else

@@ -21,7 +21,7 @@
 #include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/script/script_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 namespace {
 struct BetweenFrontendVisits final : Obj {
@@ -102,7 +102,7 @@ static Routine CheckClientVersion() {
     bool mustUpdate = result->StatusCode >= 0;
     if (mustUpdate) FailWith(result);
     frontend->continueOnCheckVersion = false;
-    UIManager::Instance().ProcessSystemResult(result, UIManager::ResultAction::Default);
+    Screens::ProcessSystemResult(result, Screens::ResultAction::Default);
     while (!frontend->continueOnCheckVersion) YIELD();
 }
 

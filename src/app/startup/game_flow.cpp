@@ -9,7 +9,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/framework/script/script_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 namespace GameFlow {
 using namespace GameObservable;
@@ -31,9 +31,7 @@ std::vector<FlowStep> LogInTo(Ref<IAuthContext> authCtx) {
     return {GetObservable_ConnectEntryServer(authCtx->TownID()), GetObservable_VisitTownInTown(authCtx)};
 }
 
-void ShowFailure(Ref<SystemResult> result) {
-    UIManager::Instance().ProcessSystemResult(result, UIManager::ResultAction::Default);
-}
+void ShowFailure(Ref<SystemResult> result) { Screens::ProcessSystemResult(result, Screens::ResultAction::Default); }
 }
 
 Ref<Bag> GetDisposable() { return chains->flowDisposable; }

@@ -1,7 +1,7 @@
 #include "app/startup/game_observer.h"
 #include "foundation/log/log_channels.h"
 #include "platform/publisher/zentro_adapter.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 Ref<Disposable> GameObserver::Observe(const FlowStep& chain) const {
     return chain.Subscribe(
@@ -20,9 +20,9 @@ void GameObserver::OnError(rx::Error error) const {
 }
 
 void GameObserver::Report(Ref<SystemResult> result, const std::string& logDetail, const std::string& errorText) const {
-    using enum UIManager::ResultAction;
+    using enum Screens::ResultAction;
     std::string message = Kind() + " is error tag : " + tag;
-    UIManager::Instance().ProcessSystemResult(result, inTown ? RemainTown : Default);
+    Screens::ProcessSystemResult(result, inTown ? RemainTown : Default);
     LCon::LogError(message + logDetail + " error : " + errorText);
     ZentroAdapter::TraceZLog(int(result->ResultCode), message, errorText);
 }

@@ -12,6 +12,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/news_lines.h"
 #include "world/objects/identity.h"
 #include "world/objects/physical_object.h"
 
@@ -76,7 +77,7 @@ void DialogManager::ChattingMeagaphone(int64_t speakerID, std::string nickname, 
     if (!ShowsChatInTown()) return;
     if (data.MyAvatar->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chat)) return;
     if (auto hud = HudBesideFoldedChat(); line.IsMine() || (hud && !hud->IsMenuOpen(HudMenuType::MenuBar)))
-        UIManager::Instance().LineNotiMegaPhone(speakerID, nickname, message, head, chatType);
+        Screens::LineNotiMegaPhone(speakerID, nickname, message, head, chatType);
     BubbleTalk(speakerID, message, /*timeout=*/0);
 }
 

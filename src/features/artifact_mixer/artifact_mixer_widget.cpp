@@ -13,7 +13,7 @@
 #include "state/town/prop_manage_data.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_view.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(ArtifactMixerWidget, PopupBaseType1, (), (OnClickSelectedSlot, OnClickExpandSlot, OnClickMixer))
 
@@ -117,7 +117,7 @@ void ArtifactMixerWidget::OnClickSelectedSlot(Ptr<SceneObject> slot) {
 
 void ArtifactMixerWidget::OnClickExpandSlot() {
     auto next = Row<Blueprint::ArtifactMixerSlot>(mixerData->SlotCount + 1);
-    if (!TItem::Crystals(next->CrystalCost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(next->CrystalCost).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (!mixerData->TryLock()) return;
     NetworkHelper::SendArtifactMixerSlotAdd(int(mixerData->ArtifactMixerNo))
         ->Unlock(mixerData)

@@ -11,6 +11,8 @@
 #include "state/tables/skip_prices.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/effects/floating_pictures.h"
 
 COMPONENT(ArtifactMixerStateWidget, PopupBaseType1, (), (OnClickFinishNow, OnClickHelperSlot))
@@ -47,7 +49,7 @@ bool ArtifactMixerStateWidget::HasEnded() const { return mixerData->FinishAt.Get
 
 void ArtifactMixerStateWidget::OnClickFinishNow() {
     if (!IsExpanded()) return;
-    if (!finishNow->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!finishNow->CanPay()) return Screens::ShowDiamondShopWidget();
     if (mixerData->TryLock())
         NetworkHelper::SendArtifactMixerItemFinishNow(int(mixerData->ArtifactMixerNo), finishNow->Price().count)
             ->Unlock(mixerData);
@@ -55,7 +57,7 @@ void ArtifactMixerStateWidget::OnClickFinishNow() {
 }
 
 void ArtifactMixerStateWidget::OnClickHelperSlot(Ptr<SceneObject> slot) {
-    UIManager::Instance().ShowAvatarInfo(mixerData->HelperIdList[std::stoul(slot->name)]->AvatarID);
+    Screens::ShowAvatarInfo(mixerData->HelperIdList[std::stoul(slot->name)]->AvatarID);
 }
 
 // ---- the result

@@ -10,6 +10,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include <algorithm>
 
 COMPONENT(BeautyShopWidget, PopupBaseSlideH, (), (OnLookChanged, OnClickSubmit))
@@ -79,8 +80,8 @@ void BeautyShopWidget::UpdatePrice() {
 void BeautyShopWidget::OnClickSubmit() {
     if (!IsExpanded()) return;
     auto& ui = UIManager::Instance();
-    if (!crystal->CanPay()) return ui.ShowDiamondShopWidget();
-    if (!heart->CanPay()) return ui.ShowHeartShopWidget();
+    if (!crystal->CanPay()) return Screens::ShowDiamondShopWidget();
+    if (!heart->CanPay()) return Screens::ShowHeartShopWidget();
     SendPacket();
     ui.ChangeToBasicState();
 }

@@ -5,6 +5,7 @@
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
@@ -28,7 +29,7 @@ void EmotionWidget::OnUpdateView() {
 void EmotionWidget::OnBeginExpand() {
     TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide("Chat Widget");
-    penalty->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend));
+    penalty->SetActive(Penalties::IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend));
 }
 
 void EmotionWidget::OnClickEmotion(Ref<Blueprint::Emotion> emotion) {

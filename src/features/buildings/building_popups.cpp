@@ -13,6 +13,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(BuildingOpenWidget, PopupBaseType1, (), (OnClickOK))
 COMPONENT(BuildingTermsWidget, PopupBaseType1)
@@ -85,7 +86,8 @@ void BuildingRepairWidget::OnUpdateView() {
 void BuildingRepairWidget::OnClickRepair() {
     if (!IsExpanded() || !nextSlotBuildingRef) return;
     auto& ui = UIManager::Instance();
-    if (!price->CanPay()) return ui.ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
+    if (!price->CanPay())
+        return Screens::ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
     NetworkHelper::SendSlotBuildingUpgrade(int(slotBuildingId));
     ui.ChangeToBasicState();
 }

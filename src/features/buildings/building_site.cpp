@@ -21,7 +21,7 @@
 #include "state/town/aquarium_data.h"
 #include "state/town/house_data.h"
 #include "state/town/shop_data.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 namespace {
 template<class Model, class Row> BuildingSite NamedSite(Ref<Model> model, Ref<Row> row) {
@@ -118,6 +118,6 @@ Ref<NetMessageContext> BuildingSite::End(BuildingBuildState shown, const Fn<Ref<
 void BuildingSite::FinishNow(int crystals) const {
     if (!sendFinishNow || !model->TryLock()) return;
     End(stateAfterwards, [send = sendFinishNow, crystals] { return send(crystals); })->OnUnderflowCrystal([] {
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
     });
 }

@@ -21,6 +21,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(BuildingUpgradeWidget, PopupBaseType1, (), (OnClickOK))
 COMPONENT(BuildingUpgradeReqWidget, PopupBaseType1, (), (OnClickOK, OnClickCrystal))
@@ -115,13 +116,13 @@ void BuildingUpgradeReqWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(Building())
         ->OnSuccess(object, goOn)
-        ->OnUnderflowCrystal(Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));
+        ->OnUnderflowCrystal(Action<>([] { Screens::ShowDiamondShopWidget(); }));
 }
 
 void BuildingUpgradeReqWidget::OnClickOK() {
     if (!IsExpanded() || Building()->IsLocked()) return;
     if (coinView->CanPay()) return SendPacket();
-    UIManager::Instance().ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
+    Screens::ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
 }
 
 void BuildingUpgradeReqWidget::SendPacket() {

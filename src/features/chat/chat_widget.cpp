@@ -18,6 +18,7 @@
 #include "requests/guild/guild_requests.h"
 #include "requests/social/chat_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
 #include "state/session/player_local_data.h"
@@ -75,7 +76,7 @@ void ChatWidget::OnBeginExpand() {
     TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide("Emotion Widget");
     emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);
-    penaltyMark->SetActive(UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend));
+    penaltyMark->SetActive(Penalties::IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatMegaphoneSend));
 }
 
 void ChatWidget::OnBeginShrink() {

@@ -7,6 +7,7 @@
 #include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(LineNotice, PopupBaseTooltip)
 COMPONENT(LineNotiChatWidget, LineNotice)
@@ -30,7 +31,8 @@ void LineSpecialNotiChatWidget::SetChatInfo(
 
 void LineSpecialNotiChatWidget::OnClickInfo() {
     auto& ui = UIManager::Instance();
-    if (ui.GetCurrentState() == UIState::Normal && speakerID != 0 && !IsMe(speakerID)) ui.ShowAvatarInfo(speakerID);
+    if (ui.GetCurrentState() == UIState::Normal && speakerID != 0 && !IsMe(speakerID))
+        Screens::ShowAvatarInfo(speakerID);
 }
 
 static TItemType KindOf(Blueprint::GachaItemType type) { // both name the same things alike

@@ -16,7 +16,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(MegaphoneWidget, PopupBaseType1, (), (OnInputChange, OnClickSend, OnClickSpeicalSend))
 
@@ -47,7 +47,7 @@ void MegaphoneWidget::OnInputChange() {
 void MegaphoneWidget::Send(bool special) {
     if (!IsExpanded() || requests->IsLocked()) return;
     if (!(special ? specialPrice : price)->CanPay())
-        return UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Megaphone);
+        return Screens::ShowTicketShopWidget(Blueprint::TicketShopType::Megaphone);
     std::string typed(Trimmed(uiInput->value));
     if (typed.empty()) return;
     auto send = special ? NetworkHelper::SendChatSpecialMegaphoneSend : NetworkHelper::SendChatMegaphoneSend;

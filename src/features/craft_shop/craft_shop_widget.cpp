@@ -18,6 +18,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include <array>
 
 COMPONENT(CraftShopWidget, CraftListWidget, (), (OnClickCraftShopItemBuy, OnClickCraftShopRecipe, OnClickCraftShopMat))
@@ -83,7 +84,7 @@ void CraftShopWidget::ShowMaterial(Ptr<SceneObject> slot) const {
 void CraftShopWidget::OnClickCraftShopItemBuy() {
     if (!selectedDesign || !CanCraft(*selectedDesign)) return;
     if (!price->CanPay())
-        return UIManager::Instance().ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetLayout(); }));
+        return Screens::ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetLayout(); }));
     if (!requests->TryLock()) return;
     NetworkHelper::SendCraftShopItemBuy(selectedDesign->ID)->Unlock(requests);
     OnClickClose();

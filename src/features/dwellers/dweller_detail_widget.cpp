@@ -13,6 +13,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(DwellerDetailWidget, DwellerScreen, (),
     (OnClickInvite, OnClickTicketInfo, OnOpenTicketShop, OnOpenGacha, OnOpenThemeShop, OnHideTooltip))
@@ -130,5 +131,5 @@ void DwellerDetailWidget::OnOpenThemeShop() { LeaveFor(ThemeScreen); }
 
 void DwellerDetailWidget::OnOpenTicketShop() {
     OnHideTooltip();
-    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Dweller);
+    Screens::ShowTicketShopWidget(Blueprint::TicketShopType::Dweller);
 }

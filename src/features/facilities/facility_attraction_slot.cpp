@@ -15,6 +15,7 @@
 #include "requests/town/facility_attraction_requests.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/quest_screens.h"
 
 COMPONENT(FacilityAttractionSlot, Component, (), (OnClickFacilityAttraction, UpdateView))
 
@@ -66,8 +67,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
     rewards.NpcID = terms->NpcID;
     rewards.Fame = attraction.GoalValue * terms->FameRewardPerPlay;
     UIManager::Instance().ChangeToBasicState(); // the panel also stands beside open screens
-    UIManager::Instance().ShowQuestReward(
-        [no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
+    Screens::ShowQuestReward([no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
 }
 
 void FacilityAttractionSlot::OnClickFacilityAttraction() {

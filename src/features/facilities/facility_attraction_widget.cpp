@@ -21,6 +21,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -99,7 +100,7 @@ void FacilityAttractionWidget::OnClickComplete() {
 
 void FacilityAttractionWidget::OnClickPlayValueFill() {
     if (faData->IsLocked()) return;
-    if (!fillPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!fillPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     NetworkHelper::SendFacilityAttractionPlayValueFill(faData->FacilityAttraction->FacilityNo);
 }
 

@@ -18,6 +18,7 @@
 #include "ui/framework/gui_util.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FacilityNeedSlot, Component, (index), (OnClickSupply, OnClickShowMe))
 COMPONENT(FacilityWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal))
@@ -136,13 +137,13 @@ void FacilityWidget::OnClickCrystal() {
     int32_t price = Lack().Crystals();
     if (!TItem::Crystals(price).IsHeld()) {
         OnClickClose();
-        return UIManager::Instance().ShowDiamondShopWidget();
+        return Screens::ShowDiamondShopWidget();
     }
     if (!data->TryLock()) return;
     NetworkHelper::SendBarnMaterialItemBuy(Lack().ForSale(), price)
         ->Unlock(data)
         ->OnSuccess(object, [SELF] { OnClickExpand(); })
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }
 
 void FacilityWidget::OnClickClose() {

@@ -16,7 +16,7 @@
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/previews/look_views.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FactoryFunctionWidget, PopupBaseType1, (),
     (OnClickTab, OnClickSkinBuy, OnClickSkinChange, OnClickSkillRenew, OnClickCloseSkillRenew))
@@ -96,7 +96,7 @@ void FactoryFunctionWidget::ShowSkillTolltip(Ref<Blueprint::FactorySkill> skillR
 
 void FactoryFunctionWidget::OnClickSkillBuy(Ref<Blueprint::FactorySkill> skillRef, bool isRenew) {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(skillRef->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
+    if (!TItem::Coins(skillRef->Coin).IsHeld()) return Screens::ShowCoinShopWidget();
     auto materials = MaterialsOf(*skillRef);
     if (!isRenew || !Shortfall::Of(materials).IsNone())
         return GatherMaterials(materials, object, [SELF, skillRef] { SendSkillAdd(skillRef->ID); });
@@ -153,7 +153,7 @@ void FactoryFunctionWidget::UpdateSkinButtons() {
 
 void FactoryFunctionWidget::OnClickSkinBuy() {
     if (requests->IsLocked()) return;
-    if (!TItem::Coins(selectedSkin->Coin).IsHeld()) return UIManager::Instance().ShowCoinShopWidget();
+    if (!TItem::Coins(selectedSkin->Coin).IsHeld()) return Screens::ShowCoinShopWidget();
     GatherMaterials(MaterialsOf(*selectedSkin), object, [SELF, skin = selectedSkin] { SendSkinBuy(skin); });
 }
 

@@ -20,6 +20,8 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(FactoryWidget, PopupBaseType1, (completeSlot),
     (UpdateTooltipPos, OnDragStartFactorySlot, OnDragReleaseFactorySlot, ShowPossibleSlot, HidePossibleSlot,
@@ -73,13 +75,13 @@ void FactoryWidget::Refresh() {
 
 static void TellOfFullStorage() { // over the factory's screen, if that is still open
     auto& ui = UIManager::Instance();
-    ui.IsBasicState() ? ui.StorageFull(Blueprint::StuffType::Undefined)
-                      : ui.StorageFullOnGUI(Blueprint::StuffType::Undefined);
+    ui.IsBasicState() ? Screens::StorageFull(Blueprint::StuffType::Undefined)
+                      : Screens::StorageFullOnGUI(Blueprint::StuffType::Undefined);
 }
 
 void FactoryWidget::Follow(Ref<NetMessageContext> request) {
     request->Unlock(factoryData)
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([] { UIManager::Instance().OpenForAnswer(TellOfFullStorage); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
         ->Then(object, [SELF](std::string) { ChangeFactoryStatus(); });

@@ -15,7 +15,7 @@
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "ui/framework/gui_util.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
     constexpr float widest = 1050;
@@ -63,7 +63,7 @@ bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
     for (auto [no, count] : collectProducts) roomNeeded += count;
     if (!me->Stuff->CanInsertToStorage(roomNeeded)) {
         SendCollectedProducts();
-        UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
         return false;
     }
     if (!assetBasket) assetBasket = New<AssetBasketData>();

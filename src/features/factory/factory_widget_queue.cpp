@@ -18,6 +18,7 @@
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 static int32_t CalcCapacityUpgrade(const FactoryData& factory) {
     auto& row = *factory.FactoryRef;
@@ -141,7 +142,7 @@ void FactoryWidget::OnClickLightningQuick() {
 }
 
 void FactoryWidget::OnClickGoTicketShop() {
-    if (IsExpanded()) UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Lightning);
+    if (IsExpanded()) Screens::ShowTicketShopWidget(Blueprint::TicketShopType::Lightning);
 }
 
 void FactoryWidget::OnClickExpandSlot() {

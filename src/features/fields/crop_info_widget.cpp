@@ -12,6 +12,7 @@
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "ui/states/target_actions/target_action.h"
 #include "world/production/farms/farm_manager.h"
 
@@ -58,7 +59,7 @@ void CropInfoWidget::OnClickCrystal() {
     int price = DataHelper::CalcCrystalOnSkipFarmProduct(plot.GrowAt);
     NetworkHelper::SendFarmCropFinishNow(int(plot.FarmID), plot.CropRef->ID, price)
         ->Unlock(Ref<FarmController>(farmCtrl.get()))
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->Then([plot = farmCtrl->GetSceneObject()](std::string) {
             if (plot) UIManager::Instance().DeselectTarget(plot); // he may have chosen another thing since
         });

@@ -18,6 +18,7 @@
 #include "ui/framework/items/fish_facts.h"
 #include "ui/states/games/float_fishing_states.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(FishingResultWidget, PopupBaseType1, (pondMode), (OnClickAquarium, OnClickFillet, OnClickGuidebook))
 
@@ -88,7 +89,7 @@ void FishingResultWidget::OnClickFillet() {
     if (!IsExpanded()) return;
     auto barn = DataManager::Instance().MyAvatar->Stuff;
     if (FilletCount() > std::max(barn->Capacity() - barn->TotalCount(), 0))
-        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        return Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
     NetworkHelper::SendFishFillet(fishRefID, fishGrade, fishSize);
     OnClickClose();
 }

@@ -15,7 +15,7 @@
 #include "state/tables/skip_prices.h"
 #include "state/town/town_flower_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FlowerOpenSlot, Component, (), (UpDateDeliveryArrow, OnClickSend, OnClickOpen))
 COMPONENT(FlowerOpenWidget, PopupBaseType1)
@@ -84,7 +84,7 @@ void FlowerOpenSlot::OnClickOpen() {
     NetworkHelper::SendBarnMaterialItemBuy({lacking}, price)
         ->Unlock(barn)
         ->OnSuccess(object, [SELF] { FlowerSeedSupply(MissingCount()); })
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }
 
 // ---- the list

@@ -8,7 +8,7 @@
 #include "state/data_manager.h"
 #include "state/town/town_flower_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FlowerUpgradeBar, Component)
 COMPONENT(FlowerUpgradeWidget, PopupBaseType1, (), (OnClickSlotUpgrade, OnClickTimeUpgrade))
@@ -36,7 +36,7 @@ static void ShowUpgradedGarden() {
 
 void FlowerUpgradeWidget::Follow(Ref<NetMessageContext> purchase) {
     purchase->Unlock(requests)->OnSuccess(ShowUpgradedGarden)->OnUnderflowCrystal([] {
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
     });
 }
 

@@ -26,6 +26,7 @@
 #include "state/town/visiting.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(FriendWidget, CardStrip, (),
     (ChangeTab, OnClickInfo, OnClickVisit, OnClickAddFriend, OnClickGuild, OnClickSpecialtyGrade, OnClickSearchFromList,
@@ -261,7 +262,7 @@ static Ref<FriendCellData> FriendOf(Ptr<SceneObject> slot) { return slot->Get<Fr
 void FriendWidget::OnClickInfo(Ptr<SceneObject> slot) {
     int64_t avatarID = FriendOf(slot)->AvatarId();
     if (avatarID != GameConfig::Contents::NpcTownID)
-        UIManager::Instance().ShowAvatarInfo(avatarID, /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
+        Screens::ShowAvatarInfo(avatarID, /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
 }
 
 void FriendWidget::OnClickVisit(Ptr<SceneObject> slot) {

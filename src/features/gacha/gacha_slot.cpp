@@ -6,7 +6,7 @@
 #include "foundation/text/format.h"
 #include "protocol/gacha.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(GachaSlot, Component)
 COMPONENT(GachaHistorySlot, Component, (), (OnClickUserName))
@@ -50,5 +50,5 @@ void GachaHistorySlot::UpdateSlot(const Orvo::GachaChangePick& pick) {
 
 void GachaHistorySlot::OnClickUserName() {
     auto screen = WidgetManager::Instance().Get<GachaWidget>();
-    if (screen && !screen->IsRunning()) UIManager::Instance().ShowAvatarInfo(avatarId);
+    if (screen && !screen->IsRunning()) Screens::ShowAvatarInfo(avatarId);
 }

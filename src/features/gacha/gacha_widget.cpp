@@ -22,6 +22,7 @@
 #include "ui/framework/tooltips/info_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(GachaWidget, PopupBaseType1,
     (playSec, maxSpeed, minSpeed, breakSpeed, slotLightPlaySpeed, frameLightPlaySpeed, slotLightWaitSpeed,
@@ -109,7 +110,7 @@ void GachaWidget::UpdateTicket() {
 }
 
 void GachaWidget::OnClickTicketBuy() {
-    if (!IsRunning()) UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::Gacha);
+    if (!IsRunning()) Screens::ShowTicketShopWidget(Blueprint::TicketShopType::Gacha);
 }
 
 void GachaWidget::UpdateFreeTicket() {

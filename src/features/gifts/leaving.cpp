@@ -11,6 +11,7 @@
 #include "protocol/table.h"
 #include "protocol/town.h"
 #include "requests/social/left_things_requests.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -45,9 +46,8 @@ bool HasRoomFor(UILetterType type) {
 
 static bool IsBarred(UILetterType type) { // by his penalty points
     using enum Blueprint::PenaltyLimitActionType;
-    auto& ui = UIManager::Instance();
-    return (type == UILetterType::Letter && ui.IsPenaltyBlock(LetterAdd)) ||
-           (type == UILetterType::Package && ui.IsPenaltyBlock(PackageAdd));
+    return (type == UILetterType::Letter && Penalties::IsPenaltyBlock(LetterAdd)) ||
+           (type == UILetterType::Package && Penalties::IsPenaltyBlock(PackageAdd));
 }
 
 void Start(UILetterType type) {

@@ -16,7 +16,8 @@
 #include "ui/framework/gui_util.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(PackageWidget, NoteWidget, (), (OnClickSelectItem, EnableView, OnClickReceive))
 
@@ -75,7 +76,7 @@ void PackageWidget::EnableView(Ref<StorageCellData> chosen) {
 
 bool PackageWidget::CanSend(const std::string&) {
     if (!Stamps(1).IsHeld()) {
-        UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
+        Screens::ShowTicketShopWidget(Blueprint::TicketShopType::PackageStamp);
         return false;
     }
     if (!goods.itemRef) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "HudParcel_Desc6");
@@ -96,8 +97,7 @@ std::optional<DateTime> PackageWidget::GoesAt() const {
 void PackageWidget::OnClickReceive() {
     if (!IsExpanded() || !IsFull()) return;
     auto kind = Row<Blueprint::Stuff>(goods.itemRef)->Type;
-    if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count))
-        return UIManager::Instance().StorageFullOnGUI(kind);
+    if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count)) return Screens::StorageFullOnGUI(kind);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(item->object->WorldPosition());
     NetworkHelper::SendPackageCollect(no, SenderID(), from)->Unlock(requests)->Then(object, [SELF] { ShowGoods(); });

@@ -9,7 +9,7 @@
 #include "protocol/farm.h"
 #include "requests/social/left_things_requests.h"
 #include "state/town/visiting.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RoseGiftWidget, PopupBaseType1, (),
     (OnClickPinkRose, OnClickRedRose, OnChangeCount, OnClickPlus100, OnClickMinus100, OnClickGiftRose, OnClickRoseShop,
@@ -85,7 +85,7 @@ void RoseGiftWidget::OnClickGiftRose() {
 
 void RoseGiftWidget::OnClickRoseShop() {
     if (!requests->IsLocked())
-        UIManager::Instance().ShowRoseShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetCurTicketCount(); }));
+        Screens::ShowRoseShopWidget(GOAction<>::New(object)->OnLive([SELF] { ResetCurTicketCount(); }));
 }
 
 // ---- receiving

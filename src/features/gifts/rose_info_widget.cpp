@@ -12,7 +12,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RoseInfoWidget, PopupBaseType1, (), (OnClickRoseShop, OnClickRoseExchange))
 COMPONENT(RoseExchangeWidget, PopupBaseType1, (), (OnClickPlus, OnClickMinus, OnExchangeRose))
@@ -38,7 +38,7 @@ void RoseInfoWidget::UpdateTicketCount() {
 }
 
 void RoseInfoWidget::OnClickRoseShop() {
-    if (!WidgetManager::Instance().IsActive(RoseExchangeWidget::Id)) UIManager::Instance().ShowRoseShopWidget();
+    if (!WidgetManager::Instance().IsActive(RoseExchangeWidget::Id)) Screens::ShowRoseShopWidget();
 }
 
 void RoseInfoWidget::OnClickRoseExchange() {

@@ -16,6 +16,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(GuildCreateView, Component, (), (OnClickOk, OnClickEditEmblem))
 
@@ -103,7 +104,7 @@ bool GuildCreateView::HasFittingTexts() const {
 }
 
 bool GuildCreateView::MayFound() const {
-    if (!price->CanPay()) return UIManager::Instance().ShowCoinShopWidget(), false;
+    if (!price->CanPay()) return Screens::ShowCoinShopWidget(), false;
     return !GuildWidget::RefuseTooEarly();
 }
 

@@ -8,7 +8,7 @@
 #include "requests/guild/guild_requests.h"
 #include "state/guild/guild_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(GuildMemberManageWidget, PopupBaseType1)
 COMPONENT(GuildMemberManageSlot, Component, (), (OnClickInfo, OnClickAccept, OnClickDeny))
@@ -30,7 +30,7 @@ void GuildMemberManageSlot::Show(Ref<Orvo::GuildMember> applicant) {
     portrait->SetLevel(applicant->LevelPoint);
 }
 
-void GuildMemberManageSlot::OnClickInfo() { UIManager::Instance().ShowAvatarInfo(memberID); }
+void GuildMemberManageSlot::OnClickInfo() { Screens::ShowAvatarInfo(memberID); }
 
 static void Reply(int64_t memberID, Orvo::GuildJoinReplyType reply) {
     auto guild = GuildData::Mine();

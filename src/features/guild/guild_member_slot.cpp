@@ -6,7 +6,7 @@
 #include "protocol/guild.h"
 #include "state/data_manager.h"
 #include "state/session/peer_location.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include <algorithm>
 
 COMPONENT(GuildMemberSlot, Component, (), (OnClickInfo, OnClickSlot))
@@ -31,7 +31,7 @@ void GuildMemberSlot::Show(Ref<Orvo::GuildMember> newMember) {
 }
 
 void GuildMemberSlot::OnClickInfo() {
-    if (!IsMine()) UIManager::Instance().ShowAvatarInfo(member->MemberId);
+    if (!IsMine()) Screens::ShowAvatarInfo(member->MemberId);
 }
 
 void GuildMemberSlot::OnClickSlot() {

@@ -35,6 +35,7 @@
 #include "requests/quests/daily_mission_requests.h"
 #include "requests/social/friend_requests.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
 #include "state/town/resident_data.h"
@@ -50,6 +51,9 @@
 #include "ui/states/placement/indoor/ui_state_place_indoor_select.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
+#include "ui/states/screens/avatar_info.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/hud_tips.h"
 #include "ui/states/views/look_states.h"
 #include "ui/states/views/view_states.h"
 #include "world/objects/identity.h"
@@ -155,7 +159,7 @@ void MainHUDWidget::OnClickPropStore() {
 
 void MainHUDWidget::OnClickProfile() {
     if (IsNormalOrTutorial() && GetShownTown() != ShownTown::Npc)
-        UI().ShowAvatarInfo(DataManager::Instance().Resident->ID);
+        Screens::ShowAvatarInfo(DataManager::Instance().Resident->ID);
 }
 
 void MainHUDWidget::OnClickLevel() { LevelUpWidget::ShowPreview(); }
@@ -227,19 +231,19 @@ void MainHUDWidget::OnClickFameInfo() {
 }
 
 void MainHUDWidget::OnClickAddHeart() {
-    if (IsNormal()) UI().ShowHeartShopWidget();
+    if (IsNormal()) Screens::ShowHeartShopWidget();
 }
 
 void MainHUDWidget::OnClickAddCoin() {
-    if (IsNormal()) UI().ShowCoinShopWidget();
+    if (IsNormal()) Screens::ShowCoinShopWidget();
 }
 
 void MainHUDWidget::OnClickAddCrystal() {
-    if (IsNormal()) UI().ShowDiamondShopWidget();
+    if (IsNormal()) Screens::ShowDiamondShopWidget();
 }
 
 static void CollectAll(Ptr<SceneObject> button) {
-    if (IsFreePlay() && !UI().IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreen();
+    if (IsFreePlay() && !Screens::IsActiveHudTips()) button->Get<MultiCollectHudButton>()->OpenScreen();
 }
 
 void MainHUDWidget::OnClickFactoryCollect() { CollectAll(GetLSideMenu()->GetFactoryCollectTarget()); }
@@ -281,7 +285,7 @@ static void SendDailyMissionAction() {
 
 void MainHUDWidget::OnClickChatting() {
     if (UI().IsTutorialMode() || !(IsNormal() || UI().GetCurrentState() == UIState::PondFishing)) return;
-    if (UI().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend)) return OnClickEmotion();
+    if (Penalties::IsPenaltyBlock(Blueprint::PenaltyLimitActionType::ChatSend)) return OnClickEmotion();
 
     auto button = GetRSideMenu();
     if (button->MarkedChannel() == MainHUDRSideMenu::Channel::Town) UI().SetTabIndex(UITabs::Chat, ChatWidget::TownTab);
@@ -301,13 +305,13 @@ void MainHUDWidget::OnClickChatting() {
 // ---- tips
 
 static void ShowPointTip(const std::string& widgetID) {
-    if (IsNormal() && !UI().IsActiveHudTips()) WidgetManager::Instance().Show(widgetID);
+    if (IsNormal() && !Screens::IsActiveHudTips()) WidgetManager::Instance().Show(widgetID);
 }
 
 // It covers none of the icons that stand in columns with this one.
 static void ShowTipBeside(Ptr<SceneObject> icon, const std::string& widgetID) {
     constexpr float xGap = 200;
-    if (!IsFreePlay() || UI().IsActiveHudTips()) return;
+    if (!IsFreePlay() || Screens::IsActiveHudTips()) return;
     auto lastColumn = std::ranges::max(icon->Parent()->Children(), {}, [](auto& other) { return other->position.x; });
     WidgetManager::Instance().Show(widgetID)->object->position = {
         GUIUtil::UIWorldToUIScreenPoint(lastColumn->WorldPosition()).x + xGap, 0, 0};

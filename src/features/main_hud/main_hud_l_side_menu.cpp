@@ -6,11 +6,11 @@
 #include "features/main_hud/shown_town.h"
 #include "features/multi_collect/multi_collect_hud_button.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
 #include "state/tables/blueprint_storage.h"
-#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MainHUDLSideMenu, Component, (), (UpdateCollectIcons))
 
@@ -61,8 +61,8 @@ void MainHUDLSideMenu::Hide() {
 void MainHUDLSideMenu::ShowInResidentTown(bool isOutdoor, bool isAquarium) {
     using enum Blueprint::PenaltyLimitActionType;
     ShowVisitButtons(isOutdoor, isAquarium);
-    letter->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(LetterAdd));
-    package->Find("Penalty")->SetActive(UIManager::Instance().IsPenaltyBlock(PackageAdd));
+    letter->Find("Penalty")->SetActive(Penalties::IsPenaltyBlock(LetterAdd));
+    package->Find("Penalty")->SetActive(Penalties::IsPenaltyBlock(PackageAdd));
     visitButtons->Reposition();
     collect->SetActive(false);
 }

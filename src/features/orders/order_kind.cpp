@@ -11,10 +11,12 @@
 #include "requests/orders/willow_order_requests.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/price_view.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
+#include "ui/states/screens/quest_screens.h"
 
 void OrderKind::OfferReward() const {
-    UIManager::Instance().ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // a kind stays for good
+    Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // a kind stays for good
 }
 
 void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fame) {
@@ -24,8 +26,7 @@ void ShowOrderReward(const QuestRewards& rewards, TItemView& item, TextLabel& fa
 }
 
 void OpenShopFor(TItem price) {
-    auto& ui = UIManager::Instance();
-    price.type == TItemType::Coin ? ui.ShowCoinShopWidget() : ui.ShowDiamondShopWidget();
+    price.type == TItemType::Coin ? Screens::ShowCoinShopWidget() : Screens::ShowDiamondShopWidget();
 }
 
 void ShowPriceOn(Ptr<SceneObject> button, TItem price) {
@@ -80,7 +81,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendTimeOrderExtend(Record()->TimeOrderRef); }
     void SendClose() const override { NetworkHelper::SendTimeOrderClose(Record()); }
-    void TellOfExpiry() const override { UIManager::Instance().ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
+    void TellOfExpiry() const override { Screens::ShowTimeOrderExpireMessage(Record()->TimeOrderRef); }
 
 private:
     static const TimeOrderData& Data() { return *QuestManager::Instance().TimeOrderData; }
@@ -105,7 +106,7 @@ public:
     }
     void SendExtend() const override { NetworkHelper::SendWillowOrderExtend(Record()->WillowOrderRef); }
     void SendClose() const override { NetworkHelper::SendWillowOrderClose(Record()); }
-    void TellOfExpiry() const override { UIManager::Instance().ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
+    void TellOfExpiry() const override { Screens::ShowWillowOrderExpireMessage(Record()->WillowOrderRef); }
 
 private:
     static const WillowOrderData& Data() { return *QuestManager::Instance().WillowOrderData; }

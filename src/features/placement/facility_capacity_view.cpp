@@ -10,6 +10,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_base.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FacilityCapacityView, Component, (expandView, price),
     (OnClickExpandFacilityCapacity, OnClickExpandConfirm, OnClickCancelExpand))
@@ -40,7 +41,7 @@ void FacilityCapacityView::OnClickExpandFacilityCapacity() {
 
 void FacilityCapacityView::OnClickExpandConfirm() {
     auto requests = WidgetBase::RequestsOf(object);
-    if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
     if (!requests->TryLock()) return;
     expandView->SetActive(false);
     NetworkHelper::SendFacilityStorageCapacityIncrease()->Unlock(requests)->Then(

@@ -15,6 +15,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 static int PriceOfNewName() { // the first two are free
     constexpr int FreeChanges = 2;
@@ -54,7 +55,7 @@ void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
     if (StringUtil::AlertOfForbiddenWords(code)) return;
     if (!namePrice->CanPay()) {
         UIManager::Instance().ChangeToBasicState();
-        return UIManager::Instance().ShowDiamondShopWidget();
+        return Screens::ShowDiamondShopWidget();
     }
     QuestionWidget::Ask(
         object, StringUtil::GetUIString("Question_NameSubmit", DisarmMarks(name)), [SELF, name] { SendName(name); });

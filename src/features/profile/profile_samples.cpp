@@ -9,11 +9,11 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 static void ShowProfileOf(int64_t avatarID, Orvo::AvatarRelation relation = {}) {
     SampleThings::AnswerWithProfile(relation);
-    UIManager::Instance().ShowAvatarInfo(avatarID);
+    Screens::ShowAvatarInfo(avatarID);
 }
 
 SAMPLE("MySocialInfo Widget") { ShowProfileOf(DataManager::Instance().MyAvatarID); }

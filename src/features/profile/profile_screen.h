@@ -9,7 +9,7 @@
 class RenderTexture;
 class SocialData;
 
-// What the player's own profile and those of others have in common: UIManager::ShowAvatarInfo opens either. The profile is
+// What the player's own profile and those of others have in common: Screens::ShowAvatarInfo opens either. The profile is
 // fetched from the server, unless it was lately or the avatar is the owner of the town on screen.
 class ProfileScreen : public PopupBaseType1 {
 public:

@@ -17,6 +17,7 @@
 #include "state/social/social_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 COMPONENT(ReportWidget, PopupBaseType1, (), (OnClickSubmit, OnClickAttachFile, OnSuccess, OnError))
 
@@ -157,5 +158,5 @@ void ReportWidget::SendReport(std::string reportData) {
 
 void ReportWidget::OnFailed(Ref<SystemResult> problem) {
     waitPanel->Stop();
-    UIManager::Instance().ProcessSystemResult(problem, UIManager::ResultAction::Default);
+    Screens::ProcessSystemResult(problem, Screens::ResultAction::Default);
 }

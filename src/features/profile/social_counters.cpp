@@ -8,6 +8,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/hud_tips.h"
 
 COMPONENT(SocialCounters, Component, (), (OnClickCounter))
 
@@ -43,7 +44,7 @@ void SocialCounters::Show() {
 }
 
 void SocialCounters::OnClickCounter(Ptr<SceneObject> counter) {
-    if (UIManager::Instance().IsTutorialMode() || UIManager::Instance().IsActiveHudTips()) return;
+    if (UIManager::Instance().IsTutorialMode() || Screens::IsActiveHudTips()) return;
     if (std::exchange(explained, counter) == counter && tip->object->ActiveSelf()) return HideTip();
     for (auto& kind : kinds)
         if (counter->name == kind.name) return SetHudtip(kind);

@@ -14,6 +14,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 #include "ui/states/views/people_states.h"
 #include "world/objects/identity.h"
 
@@ -151,7 +152,7 @@ void TermQuestDialog::SetTermQuestView() {
 bool TermQuestDialog::TellWhenExpired() const {
     if (!TermQuestWidget::IsExpired(*termQuestData)) return false;
     UIManager::Instance().ChangeToBasicState();
-    UIManager::Instance().ShowTermQuestExpireMessage(termQuestData->TermQuestRef->ID);
+    Screens::ShowTermQuestExpireMessage(termQuestData->TermQuestRef->ID);
     return true;
 }
 

@@ -11,7 +11,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/quest_screens.h"
 
 // ---- in a talk
 
@@ -87,7 +87,7 @@ static void CloseMainQuest(const MainQuestData& quest) {
 }
 
 static void OfferQuestReward(Ref<QuestData> quest) {
-    UIManager::Instance().ShowQuestReward(quest, [quest] {
+    Screens::ShowQuestReward(quest, [quest] {
         if (auto main = As<MainQuestData>(quest))
             CloseMainQuest(*main);
         else if (As<SideQuestData>(quest))
@@ -120,7 +120,7 @@ static void ShowQuestAsItStands(Ref<QuestData> quest) {
     if (quest->IsClosable())
         OfferQuestReward(quest);
     else
-        UIManager::Instance().ShowQuestInfo(quest);
+        Screens::ShowQuestInfo(quest);
 }
 
 void QuestManager::OnNewState(Ref<QuestData> quest, bool callByDialog) {
@@ -134,7 +134,7 @@ void QuestManager::OnEventQuestAction(Ref<EventQuestData> data) {
 }
 
 void QuestManager::OnEventQuestAccepted(Ref<EventQuestData> data) {
-    if (data) UIManager::Instance().ShowQuestInfo(data);
+    if (data) Screens::ShowQuestInfo(data);
 }
 
 void QuestManager::MarkClosed(Ref<QuestData> quest, int32_t questRef) {

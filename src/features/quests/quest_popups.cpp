@@ -15,6 +15,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(QuestInfoWidget, PopupBaseTooltip, (), (OnClickDone, OnClickDrop, OnClickSkip))
 COMPONENT(QuestRewardWidget, PopupBaseType1)
@@ -139,7 +140,7 @@ void QuestInfoWidget::OnClickSkip() {
     int32_t cost = data->GetSkipCrystal(data->currentActionId);
     if (!TItem::Crystals(cost).IsHeld()) {
         OnClickClose();
-        return UIManager::Instance().ShowDiamondShopWidget();
+        return Screens::ShowDiamondShopWidget();
     }
     NetworkHelper::SendMainQuestSkip(data->refId, cost)->Then(object, [SELF] { ForceUpdateView(); });
 }

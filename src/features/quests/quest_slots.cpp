@@ -18,6 +18,8 @@
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
+#include "ui/states/screens/quest_screens.h"
 #include "ui/states/target_actions/target_action_controller.h"
 
 COMPONENT(QuestSlot, Component, (), (OnClickSlot))
@@ -56,7 +58,7 @@ void QuestSlot::OnClickSlot() {
     else if (questData->IsOpenable())
         LeadToOffer();
     else
-        UIManager::Instance().ShowQuestInfo(questData);
+        Screens::ShowQuestInfo(questData);
 }
 
 void QuestSlot::LeadToOffer() const {
@@ -117,7 +119,7 @@ void TermQuestSlot::OfferExtension() const {
         ui.ChangeToGUIView<TermQuestExtendWidget>(
             GUIViewOption::Quest, [quest = data](auto screen) { screen->SetTermQuest(quest); });
     else
-        ui.ShowTermQuestExpireMessage(data->TermQuestRef->ID);
+        Screens::ShowTermQuestExpireMessage(data->TermQuestRef->ID);
 }
 
 static void WalkToTermQuestTalk(int32_t npcRefID) {
@@ -131,7 +133,7 @@ void TermQuestSlot::LeadToOffer() const {
     auto movie = data->TermQuestRef->MovieName;
     bool isNpcHere = DataManager::Instance().Town->IsMainArea();
     if (isNpcHere && movie.empty())
-        UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TermQuestTalk);
+        Screens::SelectQuestNpc(npc, ActionButtonID::TermQuestTalk);
     else if (isNpcHere)
         MovieController::PlayByName(movie, /*multiPlay=*/false, [npc] { WalkToTermQuestTalk(npc); });
     else if (movie.empty())
@@ -144,5 +146,5 @@ void TermQuestSlot::LeadToOffer() const {
 void TermQuestSlot::OfferFinalReward() const {
     auto close = [ref = data->TermQuestRef->ID] { NetworkHelper::SendTermQuestClose(ref); };
     UIManager::Instance().ChangeToBasicState();
-    UIManager::Instance().ShowQuestReward(close, QuestRewards::Of(data->TermQuestRef));
+    Screens::ShowQuestReward(close, QuestRewards::Of(data->TermQuestRef));
 }

@@ -6,7 +6,8 @@
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(TermQuestExtendWidget, PopupBaseType1, (), (OnClickButton, OnClickNo))
 COMPONENT(TermQuestRewardWidget, QuestRewardWidget)
@@ -37,13 +38,13 @@ void TermQuestExtendWidget::OnClickButton() {
     if (price->CanPay())
         NetworkHelper::SendTermQuestExtend(data->TermQuestRef->ID);
     else
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
 }
 
 void TermQuestExtendWidget::OnClickNo() {
     if (!IsExpanded()) return;
     OnClickClose();
-    UIManager::Instance().ShowTermQuestExpireMessage(data->TermQuestRef->ID);
+    Screens::ShowTermQuestExpireMessage(data->TermQuestRef->ID);
 }
 
 void TermQuestRewardWidget::OnUpdateView() {

@@ -11,6 +11,7 @@
 #include "scripting/behaviortree/blackboard.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(TermQuestWidget, PopupBaseType1, (), (OnClickStageComplete, OnClickSkip))
 
@@ -124,7 +125,7 @@ void TermQuestWidget::OnClickSkip() {
     int32_t cost = data->GetSkipCrystal(quest.TermQuestStageRef);
     if (!TItem::Crystals(cost).IsHeld()) {
         OnClickClose();
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
     } else if (!IsBusy())
         NetworkHelper::SendTermQuestStageSkip(quest.TermQuestRef, quest.TermQuestStageRef);
 }

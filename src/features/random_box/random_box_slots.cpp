@@ -19,6 +19,7 @@
 #include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RandomBoxSlot, Component, (), (SwitchToDragView, OnPress, OnDrag))
 COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClickReward))
@@ -116,13 +117,13 @@ void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {
 
 void RandomBoxOpenSlot::OnClickSkip() {
     if (!randomBox) return;
-    if (!skip->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!skip->CanPay()) return Screens::ShowDiamondShopWidget();
     if (Screen()->TryLock())
         Screen()->Await(NetworkHelper::SendRandomBoxCoolTimeSkip(slotRef->ID, skip->Price().count));
 }
 
 void RandomBoxOpenSlot::OnClickExpand() {
-    if (!price->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!price->CanPay()) return Screens::ShowDiamondShopWidget();
     if (Screen()->TryLock()) Screen()->Await(NetworkHelper::SendRandomBoxSlotAdd());
 }
 

@@ -19,6 +19,7 @@
 #include "requests/social/ranking_requests.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/penalties.h"
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "state/social/ranking_list_data.h"
@@ -26,7 +27,7 @@
 #include "ui/framework/layout/t_align.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(FameHallPlace, Component)
 COMPONENT(FameHallView, Component, (commentTemplate),
@@ -111,7 +112,7 @@ void FameHallView::UpdateFameHallView() {
 void FameHallView::OnClickPlayerInfo(Ptr<SceneObject> place) {
     int index = int(place->name.at(0) - '1');
     int64_t who = fameHallData->RecordList[index]->AvatarId;
-    if (who != 0) UIManager::Instance().ShowAvatarInfo(who);
+    if (who != 0) Screens::ShowAvatarInfo(who);
 }
 
 // ---- what players have written
@@ -182,7 +183,7 @@ void FameHallView::SetFameHallCommentBtn() {
     auto& data = DataManager::Instance();
     bool hasHall = fameHallData && !OrEmpty(fameHallData->RecordList).empty();
     bool isProtected = data.MyAvatar->IsParentControlValue(Orvo::ParentControlMode::ProtectChat);
-    bool isBarred = UIManager::Instance().IsPenaltyBlock(Blueprint::PenaltyLimitActionType::FameHallCommentAdd);
+    bool isBarred = Penalties::IsPenaltyBlock(Blueprint::PenaltyLimitActionType::FameHallCommentAdd);
     button->SetActive(!isProtected);
     visible->SetActive(!isProtected && hasHall);
     hideMark->SetActive(!data.Local->Get(HallSetting::FameHallComment_Show, /*otherwise=*/true));

@@ -18,6 +18,7 @@
 #include "ui/states/games/pond_cast.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/objects/ground_casts.h"
@@ -29,9 +30,7 @@ static int AutoFishingTickets() {
     return DataManager::Instance().MyAvatar->Ticket->FindItemByRefType(Blueprint::TicketType::PondFishingAuto);
 }
 
-static void OpenAutoFishingShop() {
-    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::PondFishingAuto);
-}
+static void OpenAutoFishingShop() { Screens::ShowTicketShopWidget(Blueprint::TicketShopType::PondFishingAuto); }
 
 void FloatingPondMessage::Start() {
     Component::Start();

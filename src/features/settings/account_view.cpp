@@ -8,7 +8,7 @@
 #include "platform/publisher/zentro_adapter.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(AccountView, Component, (),
     (OnClickGoogle, OnClickFacebook, OnClickAvatarLook, OnClickUserCenter, OnClickSwitchUser))
@@ -53,7 +53,7 @@ void AccountView::WaitPanelStop() { waitPanel->Stop(); }
 
 void AccountView::OnClickAvatarLook() {
     if (WidgetManager::Instance().IsActive(AccountWidget::Id)) return;
-    if (!avatarResetBtn->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!avatarResetBtn->CanPay()) return Screens::ShowDiamondShopWidget();
     AccountWidget::Open(AccountWidget::AccountWidgetState::Reset);
 }
 

@@ -13,7 +13,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_base.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(SkillLevelUpPanel, Component)
 COMPONENT(SkillView, Component, (), (HideTooltip, OnClickLevelUp, OnClickGoCoinShop, OnClickGoExchange))
@@ -126,7 +126,7 @@ void SkillView::RaiseSkill(Blueprint::SkillType type) {
 
 void SkillView::OnClickGoCoinShop() {
     HideTooltip();
-    UIManager::Instance().ShowCoinShopWidget();
+    Screens::ShowCoinShopWidget();
 }
 
 void SkillView::OnClickGoExchange() { object->GetInParents<SkillWidget>()->ChangeTab(SkillWidget::Exchange); }

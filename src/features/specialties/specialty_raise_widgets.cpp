@@ -17,6 +17,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(SpecialtyLevelUpWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
 COMPONENT(SpecialtyGradeUpWidget, PopupBaseType1, (), (OnClickUpgradeConfirm, OnClickReqPlus, OnClickPlus))
@@ -74,7 +75,7 @@ void SpecialtyLevelUpWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(lack.ForSale(), lack.Crystals())
         ->Unlock(specialtyData)
         ->OnSuccess(object, onBought)
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }
 
 void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {

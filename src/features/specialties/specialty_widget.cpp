@@ -16,6 +16,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/hud_tips.h"
 
 COMPONENT(SpecialtyWidget, PopupBaseType1, (),
     (OnClickAccept, OnClickDeny, OnClickHand, OnClickLevelUp, OnClickGradeUp, OnClickUserIcon, OnBonusEnded))
@@ -142,7 +143,7 @@ void SpecialtyWidget::OnClickHand() {
         NetworkHelper::SendSpecialtyMakerHand(specialtyMakerNo, specialtyData->SpecialtyMakerRef->ID)
             ->Unlock(requests)
             ->Then(object, [SELF] { OnUpdateView(); });
-    } else if (!ui.IsTutorialMode() && !ui.IsActiveHudTips()) {
+    } else if (!ui.IsTutorialMode() && !Screens::IsActiveHudTips()) {
         OnClickClose();
         WidgetManager::Instance().Show("Hudtip Specialty");
     }

@@ -4,7 +4,7 @@
 #include "ui/framework/labels/t_widget_title.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// Tells that the barn or the silo is full, and offers the ways out. UIManager::StorageFull opens it.
+// Tells that the barn or the silo is full, and offers the ways out. Screens::StorageFull opens it.
 class StorageFullWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Storage Full Widget";

@@ -14,6 +14,7 @@
 #include "ui/framework/samples/sample_things.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 // Stores of the third grade, with some of all goods of the first ten levels.
 static void FillSampleStores() {
@@ -78,7 +79,7 @@ SAMPLE("Storage Full Widget") {
     DataManager::Instance().MyAvatar->Level = 20;
     auto silo = SiloOrBarn(/*isSeed=*/true);
     silo->SetTotalCount(silo->Capacity());
-    UIManager::Instance().StorageFull(Blueprint::StuffType::Undefined);
+    Screens::StorageFull(Blueprint::StuffType::Undefined);
 }
 
 SAMPLE("Storage Info Widget") {

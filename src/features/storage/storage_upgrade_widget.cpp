@@ -13,7 +13,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(StorageUpgradeWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
 
@@ -66,7 +66,7 @@ void StorageUpgradeWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(TheBarn())
         ->OnSuccess(object, [SELF] { OnBought(); })
-        ->OnUnderflowCrystal(object, [refill] { UIManager::Instance().ShowDiamondShopWidget(refill); })
+        ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
         ->Then(object, [SELF](std::string) { UpdateAvailability(); });
 }
 

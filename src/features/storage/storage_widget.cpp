@@ -11,6 +11,7 @@
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(StorageWidget, PopupBaseType1, (),
     (UpdateStorageUpgrade, OnClickTab, OnClickExpandUpgradeView, OnClickSendPackage, ShowDiamondShop))
@@ -93,7 +94,7 @@ void StorageWidget::OnClickExpandUpgradeView() {
     widgets.Show<StorageUpgradeWidget>([isSeed = IsSeedTab()](auto upgrade) { upgrade->isSeed = isSeed; });
 }
 
-void StorageWidget::ShowDiamondShop() { UIManager::Instance().ShowDiamondShopWidget(); }
+void StorageWidget::ShowDiamondShop() { Screens::ShowDiamondShopWidget(); }
 
 // ---- the list
 

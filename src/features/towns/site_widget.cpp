@@ -13,6 +13,7 @@
 #include "ui/framework/items/t_item_view.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(SiteWidget, PopupBaseType1, (), (OnClickExpand, OnClickCrystal, OnClickShowMe))
 
@@ -68,7 +69,7 @@ void SiteWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(siteData)
         ->OnSuccess(object, openAtOnce)
-        ->OnUnderflowCrystal(Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));
+        ->OnUnderflowCrystal(Action<>([] { Screens::ShowDiamondShopWidget(); }));
 }
 
 void SiteWidget::OnClickShowMe(Ptr<SceneObject> button) {

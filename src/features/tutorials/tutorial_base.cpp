@@ -99,7 +99,7 @@ void TutorialBase::ShowQuestWidget() {
 void TutorialBase::HideWidgets() {
     showHudShopButton = showHudSocialButton = showHudBackMyTownButton = showHudQuest = false;
     StateSteps::ShrinkHudBottom(/*expandOthers=*/false);
-    UIManager::Instance().HideSideWidgets(/*questView=*/true, /*chatView=*/false);
+    StateSteps::HideSideWidgets(/*questView=*/true, /*chatView=*/false);
 }
 
 // ---- pointing

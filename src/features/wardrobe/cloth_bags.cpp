@@ -13,7 +13,7 @@
 #include "ui/framework/hud_changes.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include <algorithm>
 #include <array>
 
@@ -129,7 +129,7 @@ void ClothBagView::OnClickExpandConfirm() {
     OnClickCloseExpand();
     auto next = ClothBags::FindNextClothBag(selectType);
     if (isRequestLock || !next) return;
-    if (!cost->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!cost->CanPay()) return Screens::ShowDiamondShopWidget();
     NetworkHelper::SendClothBagCapacityExpand(next->ID, next->Type, Lock());
 }
 

@@ -5,7 +5,7 @@
 #include "net/network_manager.h"
 #include "state/data_manager.h"
 #include "ui/framework/overlays/ui_scene_transition.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/system_result_alert.h"
 
 namespace CurtainFailure {
 static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: it is another exception
@@ -33,14 +33,14 @@ static bool IsAwayFromHome() {
 }
 
 void TellWhoWaits(std::exception_ptr failure) {
-    using enum UIManager::ResultAction;
+    using enum Screens::ResultAction;
     auto result = ResultCarriedBy(failure);
     if (!UISceneTransition::WaitsToBeRaised()) {
-        if (result) UIManager::Instance().ProcessSystemResult(result, Default);
+        if (result) Screens::ProcessSystemResult(result, Default);
         return;
     }
     if (!result) result = SystemResult::New(SystemResultCode::UnknownResult)->SetException(failure);
     EndWhatIsUnderWay();
-    UIManager::Instance().ProcessSystemResult(result, IsAwayFromHome() ? BackToMyTown : Default);
+    Screens::ProcessSystemResult(result, IsAwayFromHome() ? BackToMyTown : Default);
 }
 }

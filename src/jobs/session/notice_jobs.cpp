@@ -12,7 +12,7 @@
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/news_lines.h"
 
 static constexpr char noticeWidget[] = "Notice Widget";
 
@@ -66,7 +66,7 @@ void Jobs::SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> notice) {
 void Jobs::ApplyRealTimeNotice() {
     auto notice = Session().RealTimeNotice;
     DateTime now = NetworkManager::Instance().Now();
-    auto show = [] { UIManager::Instance().ShowNoticeWidget(); };
+    auto show = [] { Screens::ShowNoticeWidget(); };
     if (!notice || notice->EndAt <= now || notice->StartAt == now)
         WidgetManager::Instance().Hide(noticeWidget);
     else if (notice->StartAt < now)

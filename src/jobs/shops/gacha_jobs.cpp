@@ -10,7 +10,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/news_lines.h"
 
 namespace Jobs {
 using namespace Orvo;
@@ -39,8 +39,7 @@ static void ListDraws() {
 
 static void TellOfDraw(Ref<GachaChangePick> pick) {
     ListDraws();
-    if (!pick->NoticeInside)
-        UIManager::Instance().LineNotiGacha(pick->Nickname, pick->ItemType, pick->ItemRef, pick->DisplayGrade);
+    if (!pick->NoticeInside) Screens::LineNotiGacha(pick->Nickname, pick->ItemType, pick->ItemRef, pick->DisplayGrade);
 }
 
 Routine ApplyGachaChangeNoti(Ref<GachaChangeNoti> changes) {

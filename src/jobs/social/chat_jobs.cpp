@@ -21,6 +21,7 @@
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/hud_tips.h"
 
 namespace Jobs {
 static void Hear(const auto& line, ChatType chat) {
@@ -96,7 +97,7 @@ static bool TakesPrivateChats() {
 
 static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
     if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
-    UIManager::Instance().HideAllModelessPopups();
+    Screens::HideAllModelessPopups();
     WidgetManager::Instance().Show<OneToOneNotiWidget>(
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
 }

@@ -16,7 +16,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/field_object_data.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/news_lines.h"
 #include "world/cached_scene_objects.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
@@ -105,7 +105,7 @@ static void TellOfRoses(Ref<PosyChangeNotice> notice) {
     constexpr double delay = 1;
     TimerManager::Instance().RunAfter(delay, [notice] {
         if (GameManager->IsTownActive())
-            UIManager::Instance().LineNotiPosy(
+            Screens::LineNotiPosy(
                 notice->SenderNickname, notice->ReceiverNickname, notice->TicketRef, notice->TicketCount);
     });
 }

@@ -11,7 +11,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -33,7 +33,7 @@ Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname) {
         Push([nickname] { RenamePlayer(nickname); });
         jobs.Log(Analytics::OnAvatarNicknameChange, oldName, nickname, ack->MoneyChangeList);
     };
-    auto offerCrystals = [](auto, auto&) { Push([] { UIManager::Instance().ShowDiamondShopWidget(); }); };
+    auto offerCrystals = [](auto, auto&) { Push([] { Screens::ShowDiamondShopWidget(); }); };
     return Send<AvatarNicknameChangeAck>(req, onSuccess)
         .Prohibit(NicknameResult::BadNickname, "Alert_BadNickname")
         .Prohibit(NicknameResult::DuplicatedNickname, "Alert_DuplicatedNickname")

@@ -3,7 +3,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "protocol/avatar.h"
 #include "ui/framework/pictures/head_pictures.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include "world/effects/floating_pictures.h"
 
 COMPONENT(UIPropProfile, Component, (profile))
@@ -24,4 +24,4 @@ void UIPropProfile::AfterUpdate() {
     if (target) object->position = target->WorldPosition();
 }
 
-void UIPropProfile::OnClick() { UIManager::Instance().ShowAvatarInfo(helper->AvatarID); }
+void UIPropProfile::OnClick() { Screens::ShowAvatarInfo(helper->AvatarID); }

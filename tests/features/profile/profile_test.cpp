@@ -3,7 +3,7 @@
 #include "protocol/avatar.h"
 #include "screen_test.h"
 #include "state/avatar/character_appearence_data.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 namespace {
 struct ProfileTest : ScreenTest {
@@ -20,7 +20,7 @@ struct ProfileTest : ScreenTest {
         });
     }
     static Ptr<SocialInfoWidget> Open(int64_t avatarID) {
-        UIManager::Instance().ShowAvatarInfo(avatarID);
+        Screens::ShowAvatarInfo(avatarID);
         Run(0.6f);
         return WidgetManager::Instance().Get<SocialInfoWidget>();
     }

@@ -20,6 +20,10 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/popups/message_widget.h"
 #include "ui/states/manager/ui_jobs.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
+#include "ui/states/screens/news_lines.h"
+#include "ui/states/screens/quest_screens.h"
 #include "ui/states/stand_in.h"
 #include "ui/states/touch_test.h"
 
@@ -50,11 +54,11 @@ TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
     StandIn<LineNotiPosyWidget>();
     StandIn<LineNotiGachaWidget>();
     GameConfig::CurrentSetting->ShowPosyNotice = true;
-    Action<> plain = [&] { ui.LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::MEGAPHONE); };
-    Action<> special = [&] { ui.LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::SPECIALMEGAPHONE); };
-    Action<> few = [&] { ui.LineNotiPosy("Ann", "Bo", 1, 99); };
-    Action<> many = [&] { ui.LineNotiPosy("Ann", "Bo", 1, 100); };
-    Action<> draw = [&] { ui.LineNotiGacha("Ann", {}, 1, 1); };
+    Action<> plain = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::MEGAPHONE); };
+    Action<> special = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::SPECIALMEGAPHONE); };
+    Action<> few = [&] { Screens::LineNotiPosy("Ann", "Bo", 1, 99); };
+    Action<> many = [&] { Screens::LineNotiPosy("Ann", "Bo", 1, 100); };
+    Action<> draw = [&] { Screens::LineNotiGacha("Ann", {}, 1, 1); };
     Action<> birdsEye = [&] { Be(UIState::BirdsEyeView); };
     std::tuple<Action<>, Action<>, std::string> cases[] = {{plain, special, "special"}, {special, plain, "special"},
         {plain, few, "plain"}, {plain, many, "plain100"}, {many, few, "100"}, {few, many, "100"}, {few, draw, "99"},
@@ -118,7 +122,7 @@ TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
     Ref<QuestData> quest = QuestManager::Instance().FillMainQuestData(20000, Orvo::MainQuestState::Opened, 1, 0, 0, 0);
     for (auto state : {UIState::Dialog, UIState::PlaceOutdoor}) {
         Be(state);
-        ui.ShowQuestInfo(quest);
+        Screens::ShowQuestInfo(quest);
         EXPECT_FALSE(Shown<QuestInfoWidget>());
         ui.ChangeToBasicState();
         EXPECT_EQ(Shown<QuestInfoWidget>()->data, quest);
@@ -127,10 +131,10 @@ TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {
 
 TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
     QuestManager::Instance().WillowOrderData = New<WillowOrderData>(New<Orvo::WillowOrder>(), nullptr);
-    ui.ShowWillowOrderExpireMessage(4);
+    Screens::ShowWillowOrderExpireMessage(4);
     Shown<MessageWidget>()->OnNavigateBack();
     Run(1);
-    ui.ShowWillowOrderExpireMessage(5);
+    Screens::ShowWillowOrderExpireMessage(5);
     Shown<MessageWidget>()->OnClickYes();
     EXPECT_EQ(sent, Texts{"Orvo.WillowOrderDropReq {WillowOrderRef: 5}"});
 }
@@ -138,22 +142,22 @@ TEST_F(SmallScreensTest, OnlyTheOkOfAnExpiryTellsTheServer) {
 TEST_F(SmallScreensTest, TheStoreThatIsFullIsNamed) {
     StandIn<StorageFullWidget>();
     me->Seed->SetCapacity(1);
-    ui.StorageFull(Blueprint::StuffType::Undefined);
+    Screens::StorageFull(Blueprint::StuffType::Undefined);
     EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
-    ui.StorageFullOnGUI(Blueprint::StuffType::Silo);
+    Screens::StorageFullOnGUI(Blueprint::StuffType::Silo);
     EXPECT_EQ(Shown<StorageFullWidget>()->storageType, Blueprint::StuffType::Barn);
 }
 
 TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndTellsWhenItHasClosed) {
     StandIn<MultiShopWidget>();
-    ui.ShowDiamondShopWidget(GOAction<>::New(player->object)->OnLive([&] { log.push_back("closed"); }));
+    Screens::ShowDiamondShopWidget(GOAction<>::New(player->object)->OnLive([&] { log.push_back("closed"); }));
     EXPECT_EQ(Shown<MultiShopWidget>()->shopType, Blueprint::MultiShopType::CrystalShop);
     EXPECT_EQ(TakeLog(), Texts());
     widgets.Hide(MultiShopWidget::Id);
     Run(1);
     EXPECT_EQ(TakeLog(), Texts{"closed"});
     data.Town->ID = 77;
-    ui.ShowDiamondShopWidget();
+    Screens::ShowDiamondShopWidget();
     EXPECT_FALSE(Shown<MultiShopWidget>());
     EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotEnoughCrystal");
 }

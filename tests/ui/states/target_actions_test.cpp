@@ -20,6 +20,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
 #include "ui/framework/overlays/long_press_widget.h"
+#include "ui/states/screens/quest_screens.h"
 #include "ui/states/touch_test.h"
 #include "ui/states/working/work_state_base.h"
 #include "world/grid/grid_overlays.h"
@@ -360,19 +361,19 @@ TEST_F(TargetActionTest, TheMarksOnTheGroundComeAndGo) {
 TEST_F(TargetActionTest, AQuestOffersItsOwnActionOnItsNpcOrShowsTheWay) {
     constexpr int32_t Wiz = 2001;
     for (auto id : {Talk, TermQuestTalk}) Offer(id, IdentifierType::Npc);
-    ui.SelectQuestNpc(Wiz, TermQuestTalk);
+    Screens::SelectQuestNpc(Wiz, TermQuestTalk);
     EXPECT_FALSE(ui.ActionCtrl->IsButtonActive()) << "he is not there";
 
     auto& npcs = NPCManager::Instance();
     auto npc = npcs.CreateNPC(Wiz, {}, New<NpcData>(InstanceID{IdentifierType::Npc, Wiz}, Row<Blueprint::Npc>(Wiz)));
     npcs.AddNPC(npc);
-    ui.SelectQuestNpc(Wiz, TermQuestTalk);
+    Screens::SelectQuestNpc(Wiz, TermQuestTalk);
     Run(1);
     EXPECT_EQ(Buttons(), Texts{"TermQuestTalk"});
     EXPECT_EQ(Info(), Texts());
 
     Offer(TimeTalk, IdentifierType::Npc, [](Deed&) {});
-    ui.SelectQuestNpc(Wiz, TimeTalk);
+    Screens::SelectQuestNpc(Wiz, TimeTalk);
     Run(1);
     EXPECT_EQ(Buttons(), (Texts{"TermQuestTalk", "Talk"})) << "it doesn't apply now: what a tap on him offers";
 }

@@ -10,6 +10,7 @@
 #include "ui/framework/popups/popup_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/states/manager/state_steps.h"
+#include "ui/states/screens/hud_tips.h"
 #include "ui/states/stand_in.h"
 #include "ui/states/touch_test.h"
 #include "ui/states/views/people_states.h"
@@ -143,11 +144,11 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     widgets.Show("Hudtip Heart");
     widgets.Show(FloatingFollower::Id);
     Run(1);
-    EXPECT_TRUE(ui.IsActiveHudTips());
+    EXPECT_TRUE(Screens::IsActiveHudTips());
     OpenMail();
     EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
     EXPECT_FALSE(ui.GetSelectedTarget());
-    EXPECT_FALSE(ui.IsActiveHudTips());
+    EXPECT_FALSE(Screens::IsActiveHudTips());
     EXPECT_TRUE(IsHudSeen());
     EXPECT_EQ(UIStateGUIView::CurrentWidgetID(), MailBoxWidget::Id);
     Tap(LeftEdge);

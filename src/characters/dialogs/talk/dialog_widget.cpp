@@ -26,6 +26,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/identity.h"
 
@@ -334,7 +335,7 @@ void DialogWidget::OnClickRefesh() {
     if (auto shop = ShopAroundThePlayer(); shop && shop->TryLock())
         NetworkHelper::SendShopItemUpdateNow(int32_t(shop->BuildingId.No), shopUpdateCrystal)
             ->Unlock(shop)
-            ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); });
+            ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
     UIManager::Instance().ChangeToBasicState();
 }
 

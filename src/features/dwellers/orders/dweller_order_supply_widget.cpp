@@ -23,6 +23,7 @@
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 #include <algorithm>
 
 COMPONENT(DwellerOrderSupplyWidget, DwellerScreen, (),
@@ -164,7 +165,7 @@ void DwellerOrderSupplyWidget::Collect() {
     auto fullStore = StoreWithoutRoom(*errand);
     if (fullStore != Blueprint::StuffType::Undefined) {
         Hide();
-        return UIManager::Instance().StorageFullOnGUI(fullStore);
+        return Screens::StorageFullOnGUI(fullStore);
     }
     auto board = WidgetManager::Instance().Get<DwellerOrderWidget>();
     if (board && board->SendCollect(groupID)) Hide();

@@ -13,7 +13,7 @@
 #include "state/town/dweller_orders.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(DwellerOrderWidget, DwellerScreen, (), (OnClickReward))
 COMPONENT(DwellerOrderSlot, Component, (), (OnClickDwellerInfo, OnClickOrder, OnClickSkipTime))
@@ -44,7 +44,7 @@ bool DwellerOrderWidget::SkipTime(int32_t groupID) {
     if (requests->IsLocked() || !order || DwellerOrders::IsReady(*order)) return false;
     auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipDwellerOrderTime(order->RewardAt));
     if (!price.IsHeld()) {
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
         return false;
     }
     requests->TryLock();

@@ -15,7 +15,7 @@
 #include "ui/framework/gui_util.h"
 #include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(GlobalCoopView, Component, (), (OnClickGoalReward, OnClickRankingReward))
 
@@ -89,7 +89,7 @@ void GlobalCoopView::ShowRanking() {
         cell->Find("UserName")->Get<TextLabel>()->text = record->NickName;
         cell->Find("Score")->Get<TextLabel>()->text = ToNumberString(record->Score);
         cell->Get<PushButton>()->onClick = [id = record->AvatarId, isNamed = !record->NickName.empty()] {
-            if (isNamed) UIManager::Instance().ShowAvatarInfo(id);
+            if (isNamed) Screens::ShowAvatarInfo(id);
         };
     });
     ranking->ScrollToStart();

@@ -13,6 +13,7 @@
 #include "state/town/visiting.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(OtherPondsView, Component)
 COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
@@ -61,7 +62,7 @@ bool PondFishingSlot::CanVisit() const {
 void PondFishingSlot::OnClosed() { visit->enableButton = CanVisit(); }
 
 void PondFishingSlot::OnClickInfo() {
-    if (!IsFishingAtPond()) UIManager::Instance().ShowAvatarInfo(pondFishingPaperItem->TownId);
+    if (!IsFishingAtPond()) Screens::ShowAvatarInfo(pondFishingPaperItem->TownId);
 }
 
 void PondFishingSlot::OnVisit() {

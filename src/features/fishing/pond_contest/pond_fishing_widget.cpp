@@ -25,6 +25,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/objects/ground_casts.h"
@@ -204,7 +205,7 @@ void PondFishingWidget::UpdateJoinCountView() {
 
 void PondFishingWidget::OnClickSkipCoolTime() {
     if (requests->IsLocked()) return;
-    if (!turnPrice->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!turnPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     int price = DataHelper::CalcCrystalOnSkipPondFishingTokenWaiting(NextTurnAt());
     if (requests->TryLock()) NetworkHelper::SendPondFishingTokenAdd(price)->Unlock(requests);
 }

@@ -8,7 +8,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(PuzzleTokens, Component, (), (Hide, OnClickTryCount, OnClickTokenAddNow))
 
@@ -51,5 +51,5 @@ void PuzzleTokens::OnClickTokenAddNow() {
     if (canPay)
         object->GetInParents<PuzzleWidget>()->BuyToken();
     else
-        UIManager::Instance().ShowDiamondShopWidget();
+        Screens::ShowDiamondShopWidget();
 }

@@ -20,6 +20,7 @@
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(PuzzleWidget, PopupBaseType1, (),
     (OnItemOnPuzzle, OnDragReleaseItemSlot, OnClickJoin, OnClickSelectOK, OnClickSelectCancel, OnClickReward))
@@ -231,5 +232,5 @@ void PuzzleUserSlot::UpdateView(const Orvo::GuildPuzzleMember& member) {
 }
 
 void PuzzleUserSlot::OnClickPuzzleUserInfo() {
-    if (!IsMe(memberId)) UIManager::Instance().ShowAvatarInfo(memberId);
+    if (!IsMe(memberId)) Screens::ShowAvatarInfo(memberId);
 }

@@ -21,6 +21,7 @@
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RaceSideView, Component, (),
     (OnClickJoin, OnClickStart, OnClickDiscard, OnClickSkip, OnClickShortCut, OnClickDrop, OnClickFail, OnClickRefill))
@@ -143,7 +144,7 @@ void RaceSideView::OnClickJoin() {
 }
 
 void RaceSideView::OnClickRefill() {
-    if (!TItem::Crystals(RefillPrice()).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(RefillPrice()).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (Requests()->TryLock())
         NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(Requests())->Then(object, [SELF] { ShowTokens(); });
 }
@@ -201,7 +202,7 @@ void RaceSideView::OnClickDiscard() {
 void RaceSideView::OnClickSkip() {
     if (!box) return;
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
-    if (!TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(price).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (Requests()->TryLock())
         NetworkHelper::SendGuildRaceOrderBoxCoolTimeSkip(KeyOfRace(), box->BoxNo, price)
             ->Unlock(Requests())

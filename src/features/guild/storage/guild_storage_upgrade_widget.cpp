@@ -13,7 +13,7 @@
 #include "state/guild/guild_data.h"
 #include "ui/framework/items/storage_fill.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(GuildStorageUpgradeWidget, PopupBaseType1, (), (OnClickCrystal, OnClickUpgradeConfirm))
 COMPONENT(GuildExpandCompleteWidget, PopupBaseType1)
@@ -50,7 +50,7 @@ void GuildStorageUpgradeWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(BarnOfOfficer())
         ->OnSuccess(object, [SELF] { OnClickUpgradeConfirm(); })
-        ->OnUnderflowCrystal(object, [refill] { UIManager::Instance().ShowDiamondShopWidget(refill); })
+        ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
         ->Then(object, [SELF](std::string) { ForceUpdateView(); });
 }
 

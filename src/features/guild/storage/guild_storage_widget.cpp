@@ -15,7 +15,7 @@
 #include "ui/framework/items/storage_fill.h"
 #include "ui/framework/overlays/wait_overlay.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(GuildStorageWidget, PopupBaseType1, (), (OnClickTab, OnClickOk, OnClickExpandUpgradeView, OnClickLogButton))
 
@@ -102,7 +102,7 @@ void GuildStorageWidget::OnClickOk() {
     if (!IsTakingOut() && good.count > RoomInStore())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_GuildStorage_Cannot_Add");
     if (IsTakingOut() && !SiloOrBarn(/*isSeed=*/false)->CanInsertToStorage(count))
-        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        return Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
     auto send = IsTakingOut() ? NetworkHelper::SendGuildStorageItemRemove : NetworkHelper::SendGuildStorageItemAdd;
     if (requests->TryLock())
         send(GuildData::Mine()->Id(), good.itemRef, count)->Unlock(requests)->Then(object, [SELF] {

@@ -10,6 +10,7 @@
 #include "state/guild/guild_data.h"
 #include "state/tables/skip_prices.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(GuildSupportItemWidget, PopupBaseType1, (), (OnClickTab, OnClickOk))
 
@@ -59,7 +60,7 @@ void GuildSupportItemWidget::OnClickOk() {
             NetworkHelper::SendGuildSupportAdd(guild->Id(), wish.itemRef, int16_t(wish.count))->Unlock(guild);
     };
     int price = PriceNow();
-    if (price > 0 && !TItem::Crystals(price).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (price > 0 && !TItem::Crystals(price).IsHeld()) return Screens::ShowDiamondShopWidget();
     Hide();
     if (price < 1) return ask();
     guild->TryLock();

@@ -16,7 +16,7 @@
 #include "state/guild/guild_data.h"
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 
 COMPONENT(GuildSupportView, Component, (), (OnClickRequest))
 COMPONENT(GuildSupportSlot, Component, (), (OnClickSupport, OnClickGet))
@@ -117,7 +117,7 @@ void GuildSupportSlot::OnClickGet() {
     auto row = Row<Blueprint::Stuff>(wish->ItemRef);
     auto& me = *DataManager::Instance().MyAvatar;
     auto store = row->Type == Blueprint::StuffType::Barn ? me.Stuff : me.Seed;
-    if (!store->CanInsertToStorage(wish->StockCount)) return UIManager::Instance().StorageFullOnGUI(row->Type);
+    if (!store->CanInsertToStorage(wish->StockCount)) return Screens::StorageFullOnGUI(row->Type);
     auto guild = GuildData::Mine();
     if (guild->TryLock()) NetworkHelper::SendGuildSupportCollect(guild->Id())->Unlock(guild);
 }

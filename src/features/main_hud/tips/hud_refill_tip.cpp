@@ -7,7 +7,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/tables/skip_prices.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(HudRefillTip, HudTip, (kind, fullTextID, intervalTextID))
 COMPONENT(HudSkipTip, HudRefillTip, (), (OnClickSkipCoolTime))
@@ -53,7 +53,7 @@ void HudSkipTip::ShowRefill(const Refill& refill) {
 
 void HudSkipTip::OnClickSkipCoolTime() {
     int cost = PriceOfWait(*Refill::Of(kind).nextAt);
-    if (!TItem::Crystals(cost).IsHeld()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!TItem::Crystals(cost).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (std::exchange(isLockedCoolTime, true)) return;
     SendSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
         isLockedCoolTime = false;

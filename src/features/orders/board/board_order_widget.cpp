@@ -21,7 +21,7 @@
 #include "ui/framework/popups/handing_over.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/deliveries/order_board.h"
 
 COMPONENT(BuffNpcSlot, Component)
@@ -171,7 +171,7 @@ void BoardOrderWidget::SendSupply(Ref<BoardOrderItemData> order) {
 void BoardOrderWidget::OnClickSkipWait(Ref<BoardOrderItemData> order) {
     if (!IsExpanded() || !order->TryLock()) return;
     NetworkHelper::SendBoardOrderSkipCoolTime(order)->Unlock(order)->OnUnderflowCrystal(
-        Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));
+        Action<>([] { Screens::ShowDiamondShopWidget(); }));
 }
 
 void BoardOrderWidget::OnClickTrash(Ref<BoardOrderItemData> order) {

@@ -23,6 +23,9 @@
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
+#include "ui/states/screens/currency_shops.h"
+#include "ui/states/screens/messages.h"
 #include <numeric>
 
 COMPONENT(DragonBoat, Component, (dragonBoatIndex),
@@ -147,7 +150,7 @@ void DragonBoat::OnClickBox(Ptr<BoxSlot> slot) {
     auto screen = Screen();
     screen->HideActionMenu();
     const auto& box = slot->Box();
-    if (box.helper && (box.isFull || !IsOwner())) return UIManager::Instance().ShowAvatarInfo(box.helper);
+    if (box.helper && (box.isFull || !IsOwner())) return Screens::ShowAvatarInfo(box.helper);
     if (box.helper) {
         if (boats->TryLock()) NetworkHelper::SendBoatHelpConfirm(dragonBoatIndex, box.no)->Unlock(boats);
     } else if (!box.IsForPlayer())
@@ -201,7 +204,7 @@ void DragonBoat::OnClickSupplyNow() {
 void DragonBoat::OnClickBuildBoat() {
     isInit = false; // the new one sails in
     if (buildPrice->CanPay()) return Screen()->BuildBoat(dragonBoatIndex);
-    UIManager::Instance().ShowCoinShopWidget(
+    Screens::ShowCoinShopWidget(
         GOAction<>::New(object)->OnLive([SELF] { Screen()->SetDragonBoatView(/*isMove=*/false); }));
 }
 
@@ -214,7 +217,7 @@ void DragonBoat::OnClickSwitch() {
 }
 
 static Action<> OpenCrystalShop() {
-    return [] { UIManager::Instance().ShowDiamondShopWidget(); };
+    return [] { Screens::ShowDiamondShopWidget(); };
 }
 
 void DragonBoat::SwitchBoat() {
@@ -242,7 +245,7 @@ void DragonBoat::OnClickReward() {
     const int total =
         std::accumulate(brought.begin(), brought.end(), 0, [](int sum, auto& reward) { return sum + reward->Count; });
     if (!DataManager::Instance().MyAvatar->Stuff->CanInsertToStorage(total))
-        return UIManager::Instance().StorageFullOnGUI(Blueprint::StuffType::Barn);
+        return Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
     boats->TryLock();
     NetworkHelper::SendBoatRewardCollectItem(dragonBoatIndex)->Unlock(boats)->OnSuccess(object, [SELF] {
         ClearBoatBox();

@@ -9,6 +9,7 @@
 #include "state/orders/raft_data.h"
 #include "state/tables/skip_prices.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RaftWaitWidget, PopupBaseType1, (), (OnClickSkip))
 
@@ -43,5 +44,5 @@ void RaftWaitWidget::OnClickSkip() {
     if (!IsExpanded() || raft->WillOpenAt <= ServerClock->Now() || !raft->TryLock()) return;
     const int price = DataHelper::CalcCrystalOnSkipProductionTime(raft->WillOpenAt);
     NetworkHelper::SendRaftOpenNow(price)->Unlock(raft)->OnUnderflowCrystal(
-        Action<>([] { UIManager::Instance().ShowDiamondShopWidget(); }));
+        Action<>([] { Screens::ShowDiamondShopWidget(); }));
 }

@@ -28,6 +28,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include <cmath>
 
 COMPONENT(RaftRewardRow, Component)
@@ -187,7 +188,7 @@ void RaftWidget::OnClickBox(Ptr<BoxSlot> slot) {
     if (!box.IsForPlayer())
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "ShippingTooltip_TownOwnersBox");
     if (!IsOwner() && box.helper) return;
-    if (box.helper && box.isFull) return UIManager::Instance().ShowAvatarInfo(box.helper);
+    if (box.helper && box.isFull) return Screens::ShowAvatarInfo(box.helper);
     if (box.helper) {
         if (raft->TryLock()) NetworkHelper::SendRaftBoxHelpClose(box.no, box.helper)->Unlock(raft);
         return;

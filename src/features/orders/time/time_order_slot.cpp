@@ -11,6 +11,7 @@
 #include "state/town/town_data.h"
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/quest_screens.h"
 #include "ui/states/target_actions/action_button_id.h"
 
 COMPONENT(TimeOrderSlot, Component, (), (OnClickTimeOrder, UpdateView))
@@ -23,8 +24,7 @@ Ref<OrderData> TimeOrderSlot::FindOrder() const {
 
 static void MeetNpcOf(Ref<TimeOrderData> order) {
     int32_t npc = order->TimeOrderRef->NpcID;
-    if (DataManager::Instance().Town->IsMainArea())
-        return UIManager::Instance().SelectQuestNpc(npc, ActionButtonID::TimeTalk);
+    if (DataManager::Instance().Town->IsMainArea()) return Screens::SelectQuestNpc(npc, ActionButtonID::TimeTalk);
     QuestPage::AnswerPhone(npc, [=](auto window) { window->template Get<TimeOrderDialog>()->SetTimeOrder(order, 0); });
 }
 

@@ -12,7 +12,7 @@
 #include "state/data_manager.h"
 #include "ui/framework/items/item_categories.h"
 #include "ui/framework/items/t_item_view.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include <algorithm>
 
 COMPONENT(WillowOrderBuyWidget, PopupBaseType1, (), (OnClickTab, SelectCategory, OnClickOrderBuy, OnClickTicketBuy))
@@ -108,6 +108,4 @@ void WillowOrderBuyWidget::OnClickOrderBuy() {
     NetworkHelper::SendWillowOrderBuy(selectedOrder->ID)->Unlock(requests);
 }
 
-void WillowOrderBuyWidget::OnClickTicketBuy() {
-    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::WillowOrder);
-}
+void WillowOrderBuyWidget::OnClickTicketBuy() { Screens::ShowTicketShopWidget(Blueprint::TicketShopType::WillowOrder); }

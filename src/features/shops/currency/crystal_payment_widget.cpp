@@ -10,6 +10,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(CrystalPaymentWidget, PopupBaseType1, (), (OnOkClick, ClickAdPaper))
 
@@ -17,7 +18,7 @@ static bool MayReadAdverts() {
     return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::RoadShopAdvertPaper);
 }
 
-static void OpenCrystalShop() { UIManager::Instance().ShowDiamondShopWidget(); }
+static void OpenCrystalShop() { Screens::ShowDiamondShopWidget(); }
 
 void CrystalPaymentWidget::SetNeedGoods(Materials needItems) {
     needGoods = needItems;

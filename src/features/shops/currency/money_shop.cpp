@@ -1,12 +1,11 @@
 #include "features/shops/currency/money_shop.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler) {
-    auto& ui = UIManager::Instance();
     if (money == TItemType::Crystal)
-        ui.ShowDiamondShopWidget(std::move(hideHandler));
+        Screens::ShowDiamondShopWidget(std::move(hideHandler));
     else if (money == TItemType::Heart)
-        ui.ShowHeartShopWidget(std::move(hideHandler));
+        Screens::ShowHeartShopWidget(std::move(hideHandler));
     else
-        ui.ShowCoinShopWidget(std::move(hideHandler));
+        Screens::ShowCoinShopWidget(std::move(hideHandler));
 }

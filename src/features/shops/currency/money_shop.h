@@ -3,5 +3,5 @@
 #include "foundation/go_action.h"
 #include "ui/framework/items/t_item.h"
 
-// The shop of crystals, hearts or coins; see UIManager::ShowDiamondShopWidget.
+// The shop of crystals, hearts or coins; see Screens::ShowDiamondShopWidget.
 void ShowShopOfMoney(TItemType money, Ref<GOAction<>> hideHandler = nullptr);

@@ -16,6 +16,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/wait_overlay.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(MultiShopWidget, PopupBaseType1, (tabSlot))
 COMPONENT(MultiShopTab, Component, (), (OnClickTab))
@@ -179,7 +180,7 @@ MultiShopWidget::Offers MultiShopWidget::CoinPacks() {
         auto offer = OfferOf(item, CalcCoin(row->CoinPack));
         offer->OnClick = Buying([amount = offer->Amount, price = item->CostCrystal] {
             return NetworkHelper::SendCoinBuy(amount, price)->OnUnderflowCrystal([] {
-                UIManager::Instance().ShowDiamondShopWidget();
+                Screens::ShowDiamondShopWidget();
             });
         });
         offers.push_back(offer);

@@ -18,7 +18,7 @@
 #include "state/data_manager.h"
 #include "state/lockable_base.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(PropPickSetSlot, Component, (), (OnClickPickBtn, OnClickDetail))
 
@@ -113,8 +113,7 @@ void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto draw = DrawOf(button->name == "1" ? 1 : 2);
     if (draw.Price().IsHeld()) return store->Draw(draw);
     if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);
-    UIManager::Instance().ShowDiamondShopWidget(
-        GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
+    Screens::ShowDiamondShopWidget(GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
 }
 
 void PropPickSetSlot::OnClickDetail() {

@@ -31,6 +31,7 @@
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(PropStoreWidget, PopupBaseType1, (),
     (OnPickThemeShop, OnPickThemeShopTutorial, OnClickBackPickSetList, OnClickBuy, OnClickGoBoatOrder,
@@ -248,7 +249,7 @@ void PropStoreWidget::OnClickGoTicketShop() {
 
 void PropStoreWidget::OnClickTicketBuy() {
     tooltipShortcut->SetActive(false);
-    UIManager::Instance().ShowTicketShopWidget(Blueprint::TicketShopType::ThemeShop);
+    Screens::ShowTicketShopWidget(Blueprint::TicketShopType::ThemeShop);
 }
 
 void PropStoreWidget::OnClickStorageBtn() {

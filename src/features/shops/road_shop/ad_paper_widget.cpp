@@ -20,7 +20,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/lists/t_page_view.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 // It has no page with a video that pays for being watched: this client has none to show.
 COMPONENT(AdPaperWidget, PopupBaseType1, (pageSlotTemplate),
@@ -140,7 +140,7 @@ void AdPaperWidget::UpdateRefreshTime() {
 
 void AdPaperWidget::OnClickSkipCache() {
     if (IsBusy()) return;
-    if (!refreshNow->CanPay()) return UIManager::Instance().ShowDiamondShopWidget();
+    if (!refreshNow->CanPay()) return Screens::ShowDiamondShopWidget();
     requests->TryLock();
     NetworkHelper::SendRoadShopAdvertPaperNow(refreshNow->Price().count)->Unlock(requests);
 }

@@ -10,6 +10,7 @@
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/widget_base.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(AdvertWait, Component, (), (OnClickSkip))
 
@@ -37,7 +38,7 @@ void AdvertWait::OnClickSkip() {
     NetworkHelper::SendRoadShopAdvertCoolTimeSkip()
         ->Unlock(requests)
         ->OnSuccess(object, [SELF] { Skipped(); })
-        ->OnUnderflowCrystal([] { UIManager::Instance().ShowDiamondShopWidget(); })
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->Then(object, [SELF] { skip->enableButton = true; });
 }
 

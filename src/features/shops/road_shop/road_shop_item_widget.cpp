@@ -12,11 +12,11 @@
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RoadShopItemWidget, PopupBaseType1, (), (OnClickOk, DumpItem, AcceptItem))
 
-static void OfferCrystals() { UIManager::Instance().ShowDiamondShopWidget(); }
+static void OfferCrystals() { Screens::ShowDiamondShopWidget(); }
 
 void RoadShopItemWidget::OnSetupView() {
     UseBackscreen();

@@ -14,7 +14,7 @@
 #include "ui/framework/popups/string_input_widget.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RoadShopWidget, PopupBaseType1, (), (OnClickNotice, OnPressNotice, OnReleaseNotice))
 
@@ -77,7 +77,7 @@ bool RoadShopWidget::TryLock() { return IsExpanded() && requests->TryLock(); }
 void RoadShopWidget::AddSlotClicked() {
     if (!DataManager::Instance().IsInMyTown() || !TryLock()) return;
     NetworkHelper::SendRoadShopCapacityIncrease()->Unlock(requests)->OnUnderflowCrystal(
-        [] { UIManager::Instance().ShowDiamondShopWidget(); });
+        [] { Screens::ShowDiamondShopWidget(); });
 }
 
 void RoadShopWidget::AddItemClicked(int slotNo) {

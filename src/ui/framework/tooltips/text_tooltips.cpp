@@ -6,6 +6,7 @@
 #include "features/guild/my_guild_info_widget.h"
 #include "state/guild/guild_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 
 COMPONENT(TooltipMessage, Tooltip)
 COMPONENT(TooltipChat, Tooltip, (), (OnClickInfo, OnClickTranslate, OnClickReport, OnClickVisitTown))
@@ -70,7 +71,7 @@ void TooltipChat::OnUpdateView() {
 
 void TooltipChat::OnClickInfo() {
     Hide();
-    UIManager::Instance().ShowAvatarInfo(avatarID);
+    Screens::ShowAvatarInfo(avatarID);
 }
 
 void TooltipChat::PassToLine(std::string_view method) {

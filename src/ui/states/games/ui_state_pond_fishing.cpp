@@ -56,7 +56,7 @@ void UIStatePondFishing::Enter() {
     StateSteps::HideDialog();
     if (auto hud = WidgetManager::Instance().Get<MainHUDWidget>())
         hud->ShrinkExceptTop(/*expandOthers=*/true, /*expandChat=*/isAutoMode);
-    UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/isAutoMode);
+    StateSteps::HideSideWidgets(/*questView=*/false, /*chatView=*/isAutoMode);
     StateSteps::ResetRangeEvents();
     if (!isGuideMode) ShowUntilLeft(PondFishingRankBoardWidget::Id);
     if (auto prompt = Prompt()) {

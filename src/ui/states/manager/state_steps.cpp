@@ -5,12 +5,14 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
+#include "features/avatar/emotion_widget.h"
+#include "features/chat/chat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/hud_tips.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
@@ -30,7 +32,14 @@ void ShrinkHudBottom(bool expandOthers) {
 
 void HideDialog() { WidgetManager::Instance().Hide(DialogScreen); }
 
-void HideSideWidgets() { UIManager::Instance().HideSideWidgets(/*questView=*/false, /*chatView=*/false); }
+void HideSideWidgets(bool questView, bool chatView) {
+    auto& widgets = WidgetManager::Instance();
+    if (!questView) widgets.Hide(QuestScreen);
+    if (!chatView) widgets.Hide(ChatWidget::Id);
+    widgets.Hide(EmotionWidget::Id);
+    widgets.Hide(EventBannerScreen);
+    Screens::HideAllModelessPopups();
+}
 
 void ClearScreen() {
     HideDialog();

@@ -10,8 +10,8 @@ void ExpandHud();
 void ShrinkHud();
 void ShrinkHudBottom(bool expandOthers);
 void HideDialog();
-void HideSideWidgets(); // all of them
-void ClearScreen();     // of dialog, HUD and side widgets
+void HideSideWidgets(bool questView = false, bool chatView = false); // true keeps that one
+void ClearScreen();                                                  // of dialog, HUD and side widgets
 void MakeRoomForWork(); // in the town: of all but the top of the HUD, with a pop
 void ResetRangeEvents();
 void PlayPopSound();

@@ -11,14 +11,9 @@
 
 class EventData;
 class PositionIndicator;
-class QuestData;
 class SceneChangedEventArgs;
-class SystemResult;
 class TargetActionController;
 class UIStateMachine;
-enum class ActionButtonID : int32_t;
-enum class ChatType : int32_t;
-struct QuestRewards;
 
 // What stays around a screen that has the player's whole attention.
 enum class GUIViewOption {
@@ -52,12 +47,12 @@ struct TutorialWhitelistElement { // what a tutorial lets the player place
     int32_t count = 0;
 };
 
-// Owns the state of the UI, and with it what the player has selected in the world. It hears every touch first, tells
-// the rest of the game what may happen now, and opens the small screens that belong to no single feature.
+// Owns the state of the UI, and with it what the player has selected in the world. It hears every touch first, and tells
+// the rest of the game what may happen now.
 //   UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);      a screen, until the player closes it
 //   if (UIManager::Instance().IsAllowAvatarMove()) ...
-// The operations stand in one .cpp for each subject, which the headings below name. Portraits and views of models:
-// LookViews, in ui/framework/previews/look_views.h.
+// The operations stand in one .cpp for each subject, which the headings below name. Shops, messages and other screens that
+// everybody opens: ui/states/screens/. Portraits and views of models: ui/framework/previews/look_views.h.
 class UIManager final : public ManagerBase<UIManager>, public IUpdatable, public InputListener, public EventListener {
 public:
     UIManager();
@@ -164,11 +159,6 @@ public:
     bool IsPlayerActionable() const; // the character is there, and may be sent elsewhere
     bool IsPlayerApproachable() const { return IsPlayerActionable(); }
     bool IsPlayerRangePerceptive() const { return IsPlayerActionable(); }
-    bool IsPenaltyBlock(Blueprint::PenaltyLimitActionType action) const;
-
-    // ---- failures: system_result_alert.cpp
-    NESTED_ENUM(ResultAction, Default, RemainTown, BackToMyTown) // where one leads when its alert is closed
-    void ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction);
 
     // ---- what greets the player: ui_manager_greetings.cpp
     void AddEventPopup(); // chooses the event that is shown when normal play next begins: once a login, and once a day
@@ -176,43 +166,6 @@ public:
     void ShowTutorialUIPopup(int32_t tutorialRef);
     void ShowEventPopUp();
     void ShowFameEffect();
-
-    // ---- lines across the top of the screen, of which the more important hide the others: ui_manager_notices.cpp
-    void LineNotiMegaPhone(
-        int64_t userID, std::string nickName, std::string message, Ref<Orvo::AvatarHead> head, ChatType chatType);
-    void LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count);
-    void LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t itemRef, int16_t grade);
-    void ShowNoticeWidget(); // when the servers' notice has texts for this player
-
-    // ---- small screens: ui_manager_screens.cpp
-    void ShowAvatarInfo(int64_t avatarID, bool isConnectFromFriend = false, bool isExistBackWidget = false);
-    // Offers that action, or shows the way to the NPC.
-    void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID);
-    // These three wait for normal play.
-    void ShowQuestInfo(Ref<QuestData> questData);
-    void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
-    void ShowQuestReward(Action<> onClick, QuestRewards rewards);
-
-    void ShowTimeOrderExpireMessage(int32_t timeOrderRef); // the OK of these four tells the server
-    void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
-    void ShowFacilityAttractionExpireMessage();
-    void ShowTermQuestExpireMessage(int32_t termQuestRef);
-
-    void StorageFull(Blueprint::StuffType storageType);      // Undefined: the one that is full
-    void StorageFullOnGUI(Blueprint::StuffType storageType); // over another screen, whose state stays
-
-    // In another player's town the first three only say what is lacking.
-    void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr);
-    void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
-    void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
-    void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
-    void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
-
-    bool IsActiveHudTips() const;
-    void HideHudTips();
-    bool IsActiveModelessPopup() const;
-    void HideAllModelessPopups();
-    void HideSideWidgets(bool questView, bool chatView); // true keeps that one
 
     // ---- what screens remember
     void SetTabIndex(UITabs tab, int index) { tabIndexes.at(size_t(tab)) = index; }

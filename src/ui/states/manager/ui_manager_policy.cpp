@@ -112,10 +112,3 @@ bool UIManager::IsPlayerActionable() const {
     auto player = StateSteps::PlayersCharacter();
     return player && CharacterHelper::IsWalkableState(player->GetCurrentCharacterState());
 }
-
-bool UIManager::IsPenaltyBlock(Blueprint::PenaltyLimitActionType action) const {
-    int32_t points = DataManager::Instance().MyAvatar->PenaltyPoint;
-    for (auto [id, limit] : Table<Blueprint::PenaltyLimit>())
-        if (limit->Action == action && points >= limit->Limit) return true;
-    return false;
-}

@@ -24,6 +24,7 @@
 #include "state/town/field_object_data.h"
 #include "state/town/resident_data.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/currency_shops.h"
 #include "world/objects/identity.h"
 #include "world/pickups/flower_manager.h"
 #include "world/production/ranches/livestock_manager.h"
@@ -136,7 +137,7 @@ void TargetActionInfoView::ShowLivestock() {
 
 void TargetActionInfoView::OnClickCrystal() {
     if (!tree && !livestock) return;
-    auto openShop = [] { UIManager::Instance().ShowDiamondShopWidget(); };
+    auto openShop = [] { Screens::ShowDiamondShopWidget(); };
     auto treeCtrl = tree ? TreeManager::Instance().Ctrls.GetOrNull(tree->ID) : nullptr;
     if (treeCtrl && tree->State() == TreeData::TreeState::Growing && treeCtrl->TryLock())
         NetworkHelper::SendTreeFruitBearNow(tree->ID, DataHelper::CalcCrystalOnSkipTreeProduct(tree->FruitAt))

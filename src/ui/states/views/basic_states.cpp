@@ -8,6 +8,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/hud_tips.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
@@ -28,7 +29,7 @@ void UIStateNormal::Enter() {
 
 void UIStateNormal::Leave() {
     UIStateBase::Leave();
-    UIManager::Instance().HideHudTips();
+    Screens::HideHudTips();
 }
 
 InputResult UIStateNormal::OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) {
@@ -45,7 +46,7 @@ void UIStateTutorial::Enter() {
     if (script && script->showHudSocialButton) hud->ShowSocialButton();
     if (script && script->showHudBackMyTownButton) hud->ShowBackMyTownButton();
     bool showsQuests = script && script->showHudQuest;
-    UIManager::Instance().HideSideWidgets(showsQuests, /*chatView=*/false);
+    StateSteps::HideSideWidgets(showsQuests, /*chatView=*/false);
     if (showsQuests) WidgetManager::Instance().Show(StateSteps::QuestScreen);
     StateSteps::ResetRangeEvents();
 }

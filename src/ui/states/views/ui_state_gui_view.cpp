@@ -27,7 +27,7 @@ void UIStateGUIView::ArrangeHud() const {
         StateSteps::ExpandHud();
     else
         StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
-    UIManager::Instance().HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
+    StateSteps::HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
     for (auto* notice : {FloatingFollower::Id, FloatingVisitor::Id}) WidgetManager::Instance().Hide(notice);
     StateSteps::HideDialog();
 }

@@ -10,6 +10,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/messages.h"
 #include "world/effects/select_vfx.h"
 #include "world/objects/identity.h"
 #include "world/objects/object_controller.h"
@@ -77,7 +78,7 @@ bool WorkStateBase::MultiTargetEnoughStorage(Ptr<SceneObject> target) {
     Yield yield = OnCheckStorage(target);
     if (Fits(yield)) return true;
     TryAllTargets();
-    JobHelper::PushUI(/*viaJob=*/false, [type = yield.storageType] { UIManager::Instance().StorageFull(type); });
+    JobHelper::PushUI(/*viaJob=*/false, [type = yield.storageType] { Screens::StorageFull(type); });
     return false;
 }
 

@@ -6,6 +6,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include "ui/states/target_actions/target_action.h"
 
 static bool IsOnAnotherPlayer(const InputTarget& tap) {
@@ -16,7 +17,7 @@ class FriendActionInfo final : public TargetActionBaseWithNew<FriendActionInfo> 
 public:
     FriendActionInfo() : TargetActionBaseWithNew(ActionButtonID::AvatarInfo) {}
     void Run() override {
-        if (Context()->identity()) UIManager::Instance().ShowAvatarInfo(Context()->inputTarget.ID().No);
+        if (Context()->identity()) Screens::ShowAvatarInfo(Context()->inputTarget.ID().No);
     }
 
 protected:

@@ -1,4 +1,5 @@
 // Which notice goes before which: a big gift of roses, the special megaphone, the plain one, a small gift, a lucky draw.
+#include "ui/states/screens/news_lines.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
@@ -15,7 +16,9 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
-static bool MayShowNotice(const UIManager& ui) {
+namespace Screens {
+static bool MayShowNotice() {
+    auto& ui = UIManager::Instance();
     UIState state = ui.GetCurrentState();
     bool blocks = state == UIState::GUIView || state == UIState::Dialog || state == UIState::BirdsEyeView;
     return GameManager->IsTownActive() && !ui.IsTutorialMode() && !blocks;
@@ -30,9 +33,9 @@ template<class Notice> static void ShowNotice(Action<Ptr<Notice>> fill) {
     WidgetManager::Instance().TryWith<Notice>(fill, fill);
 }
 
-void UIManager::LineNotiMegaPhone(
+void LineNotiMegaPhone(
     int64_t userID, std::string nickName, std::string message, Ref<Orvo::AvatarHead> head, ChatType chatType) {
-    if (!MayShowNotice(*this)) return;
+    if (!MayShowNotice()) return;
     HideNotices<LineNotiGachaWidget, LineNotiSpecialtyWidget>();
     if (chatType == ChatType::SPECIALMEGAPHONE) {
         HideNotices<LineNotiChatWidget>();
@@ -48,12 +51,12 @@ static void AnnounceRosesInChat(const std::string& sender, const std::string& re
         /*speakerID=*/0, sender, /*level=*/0, "[ff0000]" + text, ChatType::GLOBAL_SYSTEM, ServerClock->Now());
 }
 
-void UIManager::LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count) {
+void LineNotiPosy(std::string sender, std::string receiver, int32_t ticketRef, int32_t count) {
     constexpr int32_t RoseTicket = 7001, BigGift = 100;
     if (!GameManager->IsTownActive() || !GameConfig::CurrentSetting->ShowPosyNotice) return;
     if (ticketRef == RoseTicket && count >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PosySpecialCount))
         AnnounceRosesInChat(sender, receiver, count);
-    if (!MayShowNotice(*this)) return;
+    if (!MayShowNotice()) return;
     bool isSmall = count < BigGift;
     if (isSmall && IsAnyShown<LineSpecialNotiChatWidget, LineNotiChatWidget>()) return;
     HideNotices<LineNotiSpecialtyWidget, LineNotiGachaWidget>();
@@ -62,14 +65,14 @@ void UIManager::LineNotiPosy(std::string sender, std::string receiver, int32_t t
     ShowNotice<LineNotiPosyWidget>([=](auto line) { line->SetPosyInfo(sender, receiver, ticketRef, count); });
 }
 
-void UIManager::LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t itemRef, int16_t grade) {
-    if (!MayShowNotice(*this)) return;
+void LineNotiGacha(std::string nickname, Blueprint::GachaItemType type, int32_t itemRef, int16_t grade) {
+    if (!MayShowNotice()) return;
     if (IsAnyShown<LineSpecialNotiChatWidget, LineNotiChatWidget, LineNotiPosyWidget, LineNotiSpecialtyWidget>())
         return;
     ShowNotice<LineNotiGachaWidget>([=](auto line) { line->SetGachaInfo(nickname, type, itemRef, grade); });
 }
 
-void UIManager::ShowNoticeWidget() {
+void ShowNoticeWidget() {
     auto notice = DataManager::Instance().GameSession->RealTimeNotice;
     if (!GameManager->IsTownActive() || !notice) return;
     auto hasText = [key = NoticeWidget::TextKey()](auto& texts) { return texts && texts.contains(key); };
@@ -79,4 +82,5 @@ void UIManager::ShowNoticeWidget() {
         shown->ForceUpdateView();
     else
         WidgetManager::Instance().Show<NoticeWidget>();
+}
 }

@@ -1,4 +1,4 @@
-// What the player sees of a failed step of the client, and where its buttons lead.
+#include "ui/states/screens/system_result_alert.h"
 #include "app/scenes/frontend_scene_main.h"
 #include "app/startup/game_flow.h"
 #include "core/config/game_config.h"
@@ -19,7 +19,6 @@
 #include "scripting/behaviortree/blackboard.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace SystemResultAlert {
 using enum SystemResultCode;
@@ -252,8 +251,8 @@ bool IsSilentDisconnection() {
 }
 }
 
-static void Show(Ref<SystemResult> result, UIManager::ResultAction resultAction) {
-    using ResultAction = UIManager::ResultAction;
+static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
+    using Screens::ResultAction;
     if (!PrecheckSystemResult(*result)) return;
     auto& widgets = WidgetManager::Instance();
     SystemResultCode code = result->ResultCode;
@@ -287,6 +286,6 @@ static void Show(Ref<SystemResult> result, UIManager::ResultAction resultAction)
 }
 }
 
-void UIManager::ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction) {
+void Screens::ProcessSystemResult(Ref<SystemResult> result, ResultAction resultAction) {
     SystemResultAlert::Show(std::move(result), resultAction);
 }

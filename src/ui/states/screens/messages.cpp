@@ -1,0 +1,65 @@
+#include "ui/states/screens/messages.h"
+#include "core/locale/string_util.h"
+#include "features/storage/storage_full_widget.h"
+#include "platform/eventlog/change_events.h"
+#include "requests/orders/time_order_requests.h"
+#include "requests/orders/willow_order_requests.h"
+#include "requests/quests/term_quest_requests.h"
+#include "requests/town/facility_attraction_requests.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
+#include "state/data_manager.h"
+#include "ui/framework/popups/message_widget.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+namespace Screens {
+// ---- what has run out of time
+
+static void TellOfExpiry(std::string message, Action<> onOkay) {
+    MessageWidget::Tell("", std::move(message), [onOkay](QuestionResult answer) {
+        if (answer == QuestionResult::Yes) onOkay();
+    });
+}
+
+void ShowTimeOrderExpireMessage(int32_t timeOrderRef) {
+    TellOfExpiry(StringUtil::GetUIString("TimeOrder_Expired_Message"), [=] {
+        NetworkHelper::SendTimeOrderAdd(
+            [=] { Analytics::OnTimeOrderRemoved(Analytics::Source::TimeOrderAdd, timeOrderRef); });
+    });
+}
+
+void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
+    TellOfExpiry(StringUtil::GetUIString("WillowOrder_Expired_Message"),
+        [=] { NetworkHelper::SendWillowOrderDrop(willowOrderRef); });
+}
+
+void ShowFacilityAttractionExpireMessage() {
+    TellOfExpiry(StringUtil::GetUIString("FacilityAttraction_Expired_Message"),
+        [] { NetworkHelper::SendFacilityAttractionAdd(nullptr); });
+}
+
+void ShowTermQuestExpireMessage(int32_t termQuestRef) {
+    TellOfExpiry(
+        StringUtil::GetUIString("TermQuest_Expired_Message"), [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
+}
+
+// ---- full stores
+
+static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType storageType) {
+    using enum Blueprint::StuffType;
+    auto me = DataManager::Instance().MyAvatar;
+    if (storageType == Undefined && !me->Seed->CanInsertToStorage(1)) storageType = Silo;
+    if (storageType == Undefined && !me->Stuff->CanInsertToStorage(1)) storageType = Barn;
+    return [storageType](auto screen) { screen->storageType = storageType; };
+}
+
+void StorageFull(Blueprint::StuffType storageType) {
+    UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, NameFullStorage(storageType));
+}
+
+void StorageFullOnGUI(Blueprint::StuffType storageType) {
+    if (WidgetManager::Instance().IsActive(StorageFullWidget::Id)) return;
+    WidgetManager::Instance().Show<StorageFullWidget>(NameFullStorage(storageType));
+}
+}

@@ -1,0 +1,62 @@
+#include "ui/states/screens/quest_screens.h"
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
+#include "core/jobs/job_helper.h"
+#include "features/quests/quest_popups.h"
+#include "state/data_manager.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action_controller.h"
+
+namespace Screens {
+void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
+    auto& ui = UIManager::Instance();
+    ui.ChangeToBasicState(); // the quest panel also stands beside open screens
+    auto npc = NPCManager::Instance().GetNPC(npcID);
+    bool isPlayerOutdoor = DataManager::Instance().IsOutdoor();
+    if (npc && npc->isOutdoor && !isPlayerOutdoor) {
+        ShortCutHelper::ShowArrowAtWarp(/*dryRun=*/false);
+        return;
+    }
+    auto known = npc && npc->isOutdoor == isPlayerOutdoor ? ui.ActionCtrl->GetAction(actionButtonID) : nullptr;
+    auto action = known ? known->NewInstance() : nullptr; // the controller's own is asked again at the next tap
+    if (!action || action->UpdateTarget(InputTarget::Of(npc->object)) == ActionState::Unavailable) {
+        ui.ChangeToBasicState();
+        ShortCutHelper::Npc(npcID);
+        return;
+    }
+    ui.ActionCtrl->AvailableActions = {action};
+    ui.ActionCtrl->OnSelect(npc->object);
+}
+
+void ShowQuestInfo(Ref<QuestData> questData) {
+    auto& ui = UIManager::Instance();
+    auto& widgets = WidgetManager::Instance();
+    Action<Ptr<QuestInfoWidget>> fill = [questData](auto screen) { screen->data = questData; };
+    if (widgets.IsActive(QuestInfoWidget::Id)) {
+        auto shown = widgets.Get<QuestInfoWidget>()->data;
+        if (shown && shown->refId == questData->refId) return;
+        widgets.Hide(QuestInfoWidget::Id);
+        widgets.Show<QuestInfoWidget>(fill);
+    } else if (ui.IsBasicState()) {
+        ui.ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
+    } else {
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowQuestInfo(questData); }));
+    }
+}
+
+void ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
+    ShowQuestReward(std::move(onClick), QuestRewards::Of(*quest));
+}
+
+void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
+    auto& ui = UIManager::Instance();
+    if (!ui.IsBasicState())
+        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowQuestReward(onClick, rewards); }));
+    ui.ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
+        screen->rewards = rewards;
+        screen->closeHandler = onClick;
+    });
+}
+}
