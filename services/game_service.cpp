@@ -1,4 +1,5 @@
 #include "services/game_service.h"
+#include "engine/app/log.h"
 #include "engine/object/guard.h"
 #include "engine/time/time.h"
 #include "protocol/login.h"
@@ -7,6 +8,7 @@
 #include "services/visitor.h"
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <set>
 
 namespace {
@@ -27,6 +29,7 @@ GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
       web_([this](const HttpRequest& request) { return OnWeb(request); }) {
     if (options_.now == DateTime()) options_.now = MachineTime();
+    CatchUpWithStore();
     timePassesAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
@@ -39,6 +42,14 @@ GameService::~GameService() = default;
 DateTime GameService::Now() const { return options_.now + store_.Lead() + Seconds(Time::unscaled - startedAt_); }
 
 void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
+
+// This machine's clock may have been ahead once. What was kept then would lie in the future, and until that came nothing
+// would happen. Whole days, so that they go on beginning at midnight; a clock that was only corrected costs none.
+void GameService::CatchUpWithStore() {
+    constexpr TimeSpan correction = Hours(1);
+    TimeSpan behind = store_.LatestChange() - Now();
+    if (behind > correction) store_.AddToLead(Days(std::ceil(behind.Days())));
+}
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }
 
@@ -81,7 +92,8 @@ void GameService::Pump() {
     auto due = std::stable_partition(delayed_.begin(), delayed_.end(), [](auto& d) { return d.due > Time::unscaled; });
     std::vector<Delayed> ready(due, delayed_.end());
     delayed_.erase(due, delayed_.end());
-    for (auto& d : ready) d.at->net.Send(d.to, d.message);
+    for (auto& d : ready) Transmit(*d.at, d.to, d.message);
+    CutOffWhoMissed();
     LetTimePass();
     KeepPromises();
     LookAfterVisitor();
@@ -179,6 +191,18 @@ void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault
     if (due > 0)
         delayed_.push_back({due, &at, to, message});
     else
-        at.net.Send(to, message);
+        Transmit(at, to, message);
     if (fault.kind == Fault::Cut) at.net.Cut(to); // before the answer has left
+}
+
+void GameService::Transmit(Endpoint& at, HostId to, const std::string& message) {
+    if (at.net.Send(to, message) || !at.clients.contains(to)) return;
+    std::string name(FindMessage(MessageIdOf(message))->ShortName());
+    Log::Error("The service cannot send " + name + " of " + std::to_string(message.size()) + " bytes");
+    missed_.emplace_back(&at, to);
+}
+
+// Else it would wait for ever. Not at once: whoever sends may be going through the list of clients.
+void GameService::CutOffWhoMissed() {
+    for (auto& [at, client] : std::exchange(missed_, {})) at->net.Cut(client);
 }

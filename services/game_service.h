@@ -95,6 +95,8 @@ private:
         const std::string& request, const Endpoint& at, const Client& from) const;
     Ref<Record> Answer(Client& from, const Record& request, const Fault& fault);
     void Send(Endpoint& at, HostId to, std::string message, const Fault& fault);
+    void Transmit(Endpoint& at, HostId to, const std::string& message);
+    void CutOffWhoMissed();
     void TellWhatHasWaited(Client& client);
     Fault TakeFault(const std::string& request); // that Fail wants
 
@@ -105,6 +107,7 @@ private:
     HttpAnswer Picture(const HttpRequest& request, const std::string& name);
     HttpAnswer Entry(const HttpRequest& request, const Fault& fault);
 
+    void CatchUpWithStore();
     Turn NewTurn(int64_t player, int64_t town);
     void Finish(Turn& turn);
     void LetTimePass();
@@ -120,6 +123,9 @@ private:
     bool CanEnter(int64_t town); // settles the towns of simulated players
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
+    template<class Result> Result RefusalOf(int64_t avatar) const { // whose keys don't hold: of a known one, any more
+        return players_.contains(avatar) ? Result::DuplicatedSession : Result::BadAvatarId;
+    }
     bool IsAnybodyIn(int64_t town, int64_t except) const;
     HostId EnterTown(Client& client, int64_t town);
 
@@ -131,6 +137,7 @@ private:
     std::map<std::string, Fault> faults_;
     std::map<const RecordType*, Fn<void(Client&, const Record&, Record&)>> answers_;
     std::vector<Delayed> delayed_;
+    std::vector<std::pair<Endpoint*, HostId>> missed_; // clients for whom a message was too much
     std::vector<Promised> promises_;
     Turn::Players players_;
     std::map<int64_t, Action<Ref<Record>>> listeners_; // players without a client

@@ -81,7 +81,7 @@ static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // that a cut-off 
 void GameService::AnswerLogin() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
-            answer.Result = Orvo::DSAccountAuthResult::BadAvatarId;
+            answer.Result = RefusalOf<Orvo::DSAccountAuthResult>(request.AvatarId);
             return;
         }
         client.player->language = request.DeviceLangCode; // a new player and his town are named in it
@@ -106,7 +106,7 @@ void GameService::AnswerLogin() {
         answer.ServerTime = Now();
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
         if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
-            answer.Result = Orvo::TSAccountAuthResult::BadAvatarId;
+            answer.Result = RefusalOf<Orvo::TSAccountAuthResult>(request.AvatarId);
         else
             ActAs(client.player->id, client.player->id, [&] {
                 answer.ShardName = Rules::Translated(Rules::ShardName); // players see it before they move in

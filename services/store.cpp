@@ -15,6 +15,8 @@
 
 namespace fs = std::filesystem;
 
+static const Store::Key latestChange{"Moment.LatestChange", 0}; // a record, so that older versions keep it, too
+
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
 
 static std::string SetAside(const std::string& file) { // gives its new name
@@ -61,7 +63,12 @@ void Store::Load() {
     Log::Warning(file_ + " is damaged. It is now " + damaged_ + ", and the game begins anew.");
 }
 
-void Store::Apply(const Changes& changes) {
+DateTime Store::LatestChange() const {
+    auto kept = content_.records.find(latestChange);
+    return {kept == content_.records.end() ? 0 : std::stoll(kept->second)};
+}
+
+void Store::Apply(const Changes& changes, DateTime at) {
     auto isNew = [this](auto& change) {
         auto& [key, bytes] = change;
         auto kept = content_.records.find(key);
@@ -74,6 +81,7 @@ void Store::Apply(const Changes& changes) {
             next.records[key] = *bytes;
         else
             next.records.erase(key);
+    if (at > LatestChange()) next.records[latestChange] = std::to_string(at.ticks);
     Replace(std::move(next));
 }
 

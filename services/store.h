@@ -23,8 +23,10 @@ public:
     TimeSpan Lead() const { return content_.lead; }             // of the service's clock over the machine's
     const std::string& DamagedFile() const { return damaged_; } // the new name of one that was set aside, or nothing
 
+    DateTime LatestChange() const; // by the service's clock; none: nothing has been kept yet
+
     // Both throw when the file can't be written, and have then changed nothing.
-    void Apply(const Changes& changes);
+    void Apply(const Changes& changes, DateTime at = {}); // none: without a moment, as for a device's account
     void AddToLead(TimeSpan span);
 
 private:

@@ -108,7 +108,7 @@ void Turn::Run(Action<> work) {
     for (auto& [key, record] : copies) changes[key] = record ? std::optional(Encode(*record)) : std::nullopt;
     for (auto& [key, at] : moments)
         changes[key] = at == DateTime() ? std::nullopt : std::optional(std::to_string(at.ticks));
-    store.Apply(changes);
+    store.Apply(changes, now);
 }
 
 Ref<Record> Turn::Answer(const Record& request) try {

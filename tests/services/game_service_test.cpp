@@ -11,6 +11,7 @@
 #include "protocol/town.h"
 #include "services/game_service.h"
 #include "services/hub_accounts.h"
+#include "services/rules/rule.h"
 #include "step_until.h"
 #include "temporary_folder.h"
 #include <array>
@@ -202,7 +203,7 @@ TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
     Login player = LogIn("a"), withOthersToken = player;
     withOthersToken.token = LogIn("b").token;
     auto errorOf = [&](Ref<Record> request) { return Name(Ask<Orvo::ErrorAck>(*player.town, request)->Code); };
-    EXPECT_EQ(ResultName(*EnterTownServer(withOthersToken)), "BadAvatarId");
+    EXPECT_EQ(ResultName(*EnterTownServer(withOthersToken)), "DuplicatedSession");
     EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotAuthenticated");
     EnterTownServer(player);
     EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotLoggedin");
@@ -211,6 +212,45 @@ TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
     for (auto result : {"Success", "DuplicatedAvatarId"})
         EXPECT_EQ(ResultName(*Ask(*player.town, New<Orvo::AvatarRegisterReq>())), result);
     EXPECT_EQ(ResultName(*Visit(player, /*town=*/77)), "BadTownId");
+}
+
+TEST_F(GameServiceTest, WhoIsOvertakenByALaterLoginIsToldSo) {
+    Login first = LogIn("a");
+    LogIn("a");
+    EXPECT_EQ(ResultName(*EnterTownServer(first)), "DuplicatedSession");
+    auto& dispatch = *servers.front();
+    auto auth = New<Orvo::DSAccountAuthReq>();
+    auth->AvatarId = first.id;
+    auth->GlobalSessionKey = first.key;
+    EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "DuplicatedSession");
+}
+
+TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {
+    Login player = LogIn("a");
+    ComeHome(player);
+    service->ActAs(player.id, player.id, [] { Rules::Town().TownName = std::string(5 << 20, 'x'); });
+    auto visit = New<Orvo::AvatarTownLoginVisitReq>();
+    visit->AvatarId = player.id;
+    player.town->Send({}, WriteMessage(*visit));
+    EXPECT_TRUE(PumpUntil([&] { return !player.town->events.empty(); }));
+    EXPECT_EQ(player.town->events, Texts{"leave ClosedByServer"});
+    EXPECT_EQ(TakeErrors().at(0).substr(0, 51), "The service cannot send AvatarTownLoginVisitAck of ");
+}
+
+TEST_F(GameServiceTest, AClockThatWasAheadHoldsNothingUp) {
+    TemporaryFolder folder;
+    const DateTime evening{639028224000000000};
+    auto startAt = [&](DateTime machine) {
+        service = nullptr;
+        service = std::make_unique<GameService>(GameService::Options{.now = machine, .save = folder / "town"});
+        service->ActAs(1, 1, [] { Rules::Moment("Test") = Rules::Now(); });
+        return service->Now();
+    };
+    startAt(evening);
+    startAt(evening + Days(3) + Hours(2));
+    DateTime now = startAt(evening + Hours(1));
+    EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it goes on, and midnight is where it was";
+    EXPECT_EQ(startAt(evening + Minutes(59)), now - Minutes(1)) << "a clock that was corrected costs no day";
 }
 
 TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
