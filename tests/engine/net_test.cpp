@@ -249,6 +249,18 @@ TEST_F(NetTest, NeitherSideIsHarmedByWhatItCannotRead) {
     EXPECT_EQ(left, 0);
 }
 
+TEST_F(NetTest, WhoOnlyKnocksKeepsNobodyOut) {
+    ENetAddress address{htonl(INADDR_LOOPBACK), server->Port()};
+    constexpr size_t many = 300;
+    net::HostPtr knocking = net::MakeHost(nullptr, many); // what the server answers is never read
+    for (size_t i = 0; i < many; ++i) net::Connect(*knocking, address);
+    net::Flush(*knocking);
+    Pump(0.1f);
+    double before = Time::unscaled;
+    Join(false);
+    EXPECT_LT(Time::unscaled, before + 5);
+}
+
 TEST_F(NetTest, AClientBearsWhateverAServerSays) {
     using net::PacketKind, net::PacketWriter;
     std::string welcome = PacketWriter(PacketKind::Welcome).Add(2).Add(net::Token()).Add(0).Add(uint16_t(1));

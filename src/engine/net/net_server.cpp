@@ -6,6 +6,7 @@
 #include <map>
 #include <random>
 #include <set>
+#include <span>
 
 using net::PacketKind, net::PacketReader, net::PacketWriter;
 
@@ -34,6 +35,7 @@ struct NetServer::Core {
     std::map<HostId, Client> clients = {};
     std::map<HostId, std::map<HostId, std::string>> groups = {}; // group, member, its custom bytes
     std::map<ENetPeer*, float> strangers = {};                   // connected, and for how long, without a hello
+    std::map<ENetPeer*, float> passing = {};                     // being opened or closed, and for how long
     double pumpedAt = Time::unscaled;
 
     void Handle(ENetEvent& e);
@@ -42,6 +44,7 @@ struct NetServer::Core {
     void Refuse(ENetPeer& link, NetError why);
     void Relay(HostId sender, PacketReader& call, bool reliable);
     void Watch(float step);
+    void ShowOutStrangers(float step);
     void Remove(HostId id);
     void TellGroups(HostId id, PacketKind what);
     void Tell(HostId to, PacketKind what, HostId member, HostId group);
@@ -168,9 +171,28 @@ void NetServer::Core::Watch(float step) {
             TellGroups(id, offline ? PacketKind::Offline : PacketKind::Online);
     }
     for (HostId id : gone) events.Cut(id);
+    ShowOutStrangers(step);
+}
+
+// A link takes a place from its first packet on, though ENet tells of it only when it is finished. Where places run short,
+// nobody may hold one without a word: else a few hundred such packets would keep all others out.
+void NetServer::Core::ShowOutStrangers(float step) {
+    size_t freePlaces = 0;
+    std::map<ENetPeer*, float> stillPassing;
+    for (ENetPeer& link : std::span(host->peers, host->peerCount))
+        if (link.state == ENET_PEER_STATE_DISCONNECTED)
+            ++freePlaces;
+        else if (link.state != ENET_PEER_STATE_CONNECTED)
+            stillPassing[&link] = passing[&link] + step;
+    passing = std::move(stillPassing);
+
+    constexpr float shortPatience = 1;
+    bool isCrowded = freePlaces < host->peerCount / 4;
+    for (auto& [link, lasted] : passing)
+        if (isCrowded && lasted > shortPatience) enet_peer_reset(link);
     std::vector<ENetPeer*> mute;
     for (auto& [link, connected] : strangers)
-        if ((connected += step) > events.times.join) mute.push_back(link);
+        if ((connected += step) > (isCrowded ? shortPatience : events.times.join)) mute.push_back(link);
     for (ENetPeer* link : mute) Refuse(*link, NetError::NoAnswer);
 }
 
