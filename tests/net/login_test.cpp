@@ -1,12 +1,14 @@
 // The road into a town, over real connections to a game service in the same process.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "engine/object/template.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
+#include "jobs/session/town_switch_jobs.h"
 #include "net/entry_point_client.h"
 #include "net/login_contexts.h"
 #include "net/network_manager.h"
@@ -118,6 +120,18 @@ TEST_F(LoginTest, EachFailureHasItsNumber) {
         DestroyNow(WidgetManager::Instance().lastSysMessage->object);
     }
     TakeErrors();
+}
+
+TEST_F(LoginTest, ALossJustBeforeTheTownsSceneIsToldOf) {
+    auto context = LogIn();
+    ASSERT_TRUE(Until([&] { return context->isTownReady; }));
+    JobHelper::Pause();
+    JobHelper::Push(Jobs::PrepareTownScene(context));
+    service->LoseConnections();
+    ASSERT_TRUE(Until([&] { return network.GetConnectionState(TSocketType::TS) == ConnectionState::Disconnected; }));
+    JobHelper::Resume();
+    ASSERT_TRUE(Until([&] { return AlertShown() != 0; }));
+    EXPECT_EQ(AlertShown(), 4501);
 }
 
 TEST_F(LoginTest, TheEntryServiceMayRefuse) {

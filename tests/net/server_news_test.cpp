@@ -14,6 +14,7 @@
 #include "protocol/order.h"
 #include "screen_test.h"
 #include "state/session/game_session_data.h"
+#include "ui/framework/popups/notice_widget.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/script/script_manager.h"
 
@@ -160,6 +161,26 @@ TEST_F(ServerNewsTest, ANoticeComesAndGoesWithItsNotifications) {
     change->RealTimeNoticeChangeRemove = New<Orvo::RealTimeNoticeChangeRemove>();
     Receive(noti);
     EXPECT_FALSE(DataManager::Instance().GameSession->RealTimeNotice);
+}
+
+TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
+    auto announce = [&](TimeSpan in) {
+        auto notice = New<Orvo::RealTimeNotice>();
+        notice->StartAt = network.Now() + in;
+        notice->EndAt = notice->StartAt + Hours(1);
+        for (auto* text : {&notice->Title, &notice->Content}) {
+            *text = New<Map<std::string, std::string>>();
+            text->insert_or_assign(NoticeWidget::TextKey(), "Festival");
+        }
+        Jobs::SetRealTimeNoticeData(notice);
+        Jobs::ApplyRealTimeNotice();
+    };
+    announce(Minutes(10));
+    announce(Minutes(30));
+    Pass(Minutes(11));
+    EXPECT_FALSE(WidgetManager::Instance().IsActive(NoticeWidget::Id));
+    Pass(Minutes(20));
+    EXPECT_TRUE(WidgetManager::Instance().IsActive(NoticeWidget::Id));
 }
 
 TEST_F(ServerNewsTest, ANoticeIsKeptWhenItIsMeantForThisClient) {

@@ -66,7 +66,9 @@ void Jobs::SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> notice) {
 void Jobs::ApplyRealTimeNotice() {
     auto notice = Session().RealTimeNotice;
     DateTime now = NetworkManager::Instance().Now();
-    auto show = [] { Screens::ShowNoticeWidget(); };
+    auto show = [notice] {
+        if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // another may have taken its place
+    };
     if (!notice || notice->EndAt <= now || notice->StartAt == now)
         WidgetManager::Instance().Hide(noticeWidget);
     else if (notice->StartAt < now)

@@ -27,7 +27,13 @@ static void TellBeforeChanging(const char* log) {
     GameManager->OnSceneEvent(E_WORLD_EVENT::SCENE_BEFORE_CHANGING, log, here);
 }
 
+// The news of a lost connection must not be cleared away with the jobs of the old scene.
+static bool IsTownServerGone() {
+    return NetworkManager::Instance().GetConnectionState(TSocketType::TS) != ConnectionState::Connected;
+}
+
 Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
+    if (IsTownServerGone()) co_return;
     ZentroAdapter::TraceLoading(LoadingType::ProgressBar, LoadingStep::ProgressBarEnd);
     ZentroAdapter::TraceLoading(LoadingType::EnterGame, LoadingStep::EnterGameStart);
     ScriptManager::Call("OnEnterGameStart");
@@ -44,8 +50,7 @@ Routine Jobs::PrepareTownScene(Ref<AuthCtxStart> authCtx) {
 }
 
 Routine Jobs::VisitTown(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx) {
-    // the news of a lost connection must not be cleared away with the town's jobs
-    if (NetworkManager::Instance().GetConnectionState(TSocketType::TS) != ConnectionState::Connected) co_return;
+    if (IsTownServerGone()) co_return;
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Unactivating);
     WidgetManager::Instance().sceneFXState = SceneFXState::Idle;
     TellBeforeChanging("SCENE_BEFORE_CHANGING (@VisitTownJob)");

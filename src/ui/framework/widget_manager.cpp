@@ -63,7 +63,8 @@ Ptr<SceneObject> WidgetManager::GetUIDragRoot() const {
 
 void WidgetManager::UnloadGame() {
     if (widgetReady) HideUIWait();
-    // All tweens end with the game: a message that is on its way out would stand for ever.
+    // All tweens end with the game: a message that comes up or is on its way out would stand for ever.
+    if (lastSysMessage) lastSysMessage->FinishExpansion();
     if (lastSysMessage && lastSysMessage->State() == WidgetBaseEx::ShrinkProgress) DestroyNow(lastSysMessage->object);
     for (auto* root : {&normal, &overlay})
         for (auto& [id, widget] : std::exchange(root->widgets, {})) DestroyNow(widget);

@@ -28,6 +28,7 @@ public:
 
     bool CanAcceptMessage(const std::string& message) const; // it shows this one already
     void SetRedundantMessage();                              // which has come again
+    void FinishExpansion() { OnExpanded(); }                 // at once
     void OnClickQAButton();
     void OnClickRepair();
 

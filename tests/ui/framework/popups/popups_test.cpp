@@ -1,5 +1,6 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/bubble_widget.h"
+#include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"
 #include "engine/render/camera.h"
@@ -179,6 +180,15 @@ TEST_F(PopupsTest, RepairBeginsAnewWithoutSettings) {
     EXPECT_FALSE(Preferences::Has("broken"));
     EXPECT_EQ(Scene::Name(), "FrontendMenu");
     EXPECT_EQ(answers, Texts());
+}
+
+TEST_F(PopupsTest, AMessageThatIsAnsweredWhileItComesUpClosesThoughTheGameEnds) {
+    widgets.SysMessagePopup(MessageType::Error, "Odd", [] { GameManager->UnloadGame(); });
+    Run(0.2f);
+    EXPECT_EQ(widgets.lastSysMessage->State(), WidgetBaseEx::ExpandProgress);
+    widgets.lastSysMessage->OnClickYes();
+    Run(1);
+    EXPECT_FALSE(widgets.lastSysMessage);
 }
 
 TEST_F(PopupsTest, WhatClosesByItselfCountsFromItsLastShowing) {
