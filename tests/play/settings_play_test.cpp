@@ -249,6 +249,8 @@ TEST_F(SettingsPlay, DevelopersLookThroughCutscenes) {
     EXPECT_EQ(steps(), before + 1);
     Choose("MovieEditorConsole/0/Buttons/Remove");
     Choose("MovieEditorConsole/0/Buttons/Remove");
+    for (auto change : {&MovieEditorConsole::RemoveSlot, &MovieEditorConsole::CloneSlot})
+        ((*MovieEditorConsoleManager::Instance().GetConsole()).*change)(before); // a step that isn't there
     EXPECT_EQ(steps(), before - 1);
     Choose("MovieEditorConsole/Close");
 }

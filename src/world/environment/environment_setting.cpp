@@ -23,5 +23,6 @@ EnvironmentSetting EnvironmentSetting::Blend(
     blend.fogEnable = to.fogEnable || (from.fogEnable && weight < 1);
     blend.fogDensity = std::lerp(from.fogEnable ? from.fogDensity : 0, to.fogEnable ? to.fogDensity : 0, weight);
     if (!to.fogEnable) blend.fogMode = from.fogMode;
+    if (from.fogEnable != to.fogEnable) blend.fogColor = from.fogEnable ? from.fogColor : to.fogColor;
     return blend;
 }

@@ -29,6 +29,7 @@ struct EnvironmentSetting {
     std::vector<WindStyle> windStyles;
 
     void Read(SettingsLine& line);
-    // Weight 0 is `from`, 1 is `to`. Fog that only one of them has thins out; weather and wind are those of `to`.
+    // Weight 0 is `from`, 1 is `to`. Fog that only one of them has thins out in its own colour; weather and wind are those
+    // of `to`.
     static EnvironmentSetting Blend(const EnvironmentSetting& from, const EnvironmentSetting& to, float weight);
 };

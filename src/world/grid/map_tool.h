@@ -6,7 +6,7 @@
 #include <string>
 
 struct LogMessage {
-    DateTime when;
+    DateTime when; // by the clocks of the device's time zone
     std::string text;
 };
 

@@ -129,10 +129,13 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
 TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
     EnvironmentSetting clear, foggy;
     clear.fogDensity = 5; // of no account
+    clear.fogColor = {1, 0, 0};
     foggy.fogEnable = true;
     foggy.fogDensity = 0.02f;
     EXPECT_FLOAT_EQ(EnvironmentSetting::Blend(clear, foggy, 0.5f).fogDensity, 0.01f);
     EXPECT_TRUE(EnvironmentSetting::Blend(foggy, clear, 0.9f).fogEnable);
+    EXPECT_EQ(EnvironmentSetting::Blend(clear, foggy, 0.5f).fogColor, foggy.fogColor);
+    EXPECT_EQ(EnvironmentSetting::Blend(foggy, clear, 0.5f).fogColor, foggy.fogColor);
     EXPECT_FALSE(EnvironmentSetting::Blend(foggy, clear, 1).fogEnable);
 }
 

@@ -40,12 +40,14 @@ void MovieEditorConsole::UpdateMovieGrid() {
 }
 
 void MovieEditorConsole::RemoveSlot(size_t step) {
+    if (step >= movies.size()) return;
     movies.erase(movies.begin() + ptrdiff_t(step));
     UpdateMovieGrid();
 }
 
 void MovieEditorConsole::CloneSlot(size_t step) {
-    auto copy = movies.at(step);
+    if (step >= movies.size()) return;
+    auto copy = movies[step];
     movies.insert(movies.begin() + ptrdiff_t(step) + 1, copy);
     UpdateMovieGrid();
 }
