@@ -42,7 +42,9 @@ fi
 mkdir -p "build/$preset"
 exec {lock}<"build/$preset"
 flock "$lock" # several commands at once take turns
-[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about three minutes" >&2
+minutes=three
+[ "$preset" != release ] || minutes=ten
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
 
 # Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)

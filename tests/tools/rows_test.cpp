@@ -58,7 +58,7 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
         {"[Shellfish]\n1 Reward=Clam", "more.rows:2: there is no Stuff Clam"},
         {"[SideQuest]\n1 OpenNpcID=5", "more.rows:2: there is no Npc 5"},
         {"[FactoryRecipe]\n8", "more.rows:2: there is no Stuff 8"},
-        {"[Stuff]\n8 Name=Wheat\n[Crop]\nWheat", "more.rows:4: more than one Stuff is called Wheat"},
+        {"[Stuff]\n8 Name=Wheat\n[Crop]\nWheat", "more.rows:4: Stuff 7 and 8 are both called Wheat"},
         {"[Stuf]\n8", "more.rows:2: there is no table Stuf"},
         {"[Token]\n1 Most=3", "more.rows:2: Orvo.Blueprint.Token has no field Most"},
         {"[Token]\n1 Type=Gold", "more.rows:2: Type takes Orvo.Blueprint.TokenType, not Gold"},

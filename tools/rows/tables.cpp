@@ -89,8 +89,11 @@ private:
         if (int64_t id; Parse(idOrName, id)) return id;
         auto named = idsByName_.find({table, idOrName});
         if (named == idsByName_.end()) throw FieldError("there is no " + table + " " + idOrName);
-        if (named->second.size() > 1) throw FieldError("more than one " + table + " is called " + idOrName);
-        return named->second[0];
+        auto& ids = named->second;
+        if (ids.size() > 1)
+            throw FieldError(table + " " + std::to_string(ids[0]) + " and " + std::to_string(ids[1]) +
+                             " are both called " + idOrName);
+        return ids[0];
     }
 
     int64_t Reference(const std::string& table, const std::string& idOrName) const {

@@ -3,7 +3,9 @@
 #include "engine/time/local_clock.h"
 #include "foundation/text/format.h"
 
-void MapToolLogs::Log(const std::string& message) { Buffer.Add({LocalClock::Now() + LocalClock::UtcOffset(), message}); }
+void MapToolLogs::Log(const std::string& message) {
+    Buffer.Add({LocalClock::Now() + LocalClock::UtcOffset(), message});
+}
 
 std::string MapToolConfig::GetFilePath(const std::string& nameFormat, int mapNumber) {
     return Assets::Path(DataPath + std::string("/") + Format(nameFormat, mapNumber));

@@ -207,7 +207,7 @@ TEST_F(ResourceHelperTest, PicturesAreFoundByWhatTheyShow) {
     EXPECT_TRUE(ResourceHelper::GetItemIconTextureByName("Carrot")); // of the program's own
     EXPECT_EQ(ResourceHelper::GetItemIconTextureByName("Plum Jam"), gfx::IconFor("Plum Jam"));
     EXPECT_FALSE(ResourceHelper::GetMiscTexture("Nothing"));
-    EXPECT_EQ(TakeErrors(), Texts{"missing picture: Misc/Nothing"});
+    EXPECT_EQ(TakeErrors(), (Texts{"icon: there is none named Plum Jam", "missing picture: Misc/Nothing"}));
 }
 
 TEST_F(ResourceHelperTest, AChosenThingGetsItsClipOnce) {

@@ -69,6 +69,7 @@ TEST_F(GameTest, ThingsWithoutAPictureCanBeToldApart) {
     auto jam = gfx::IconFor("Strawberry Jam"), juice = gfx::IconFor("Strawberry Juice");
     EXPECT_NE(jam->pixels, juice->pixels);
     EXPECT_EQ(jam, gfx::IconFor("Strawberry Jam"));
+    EXPECT_EQ(TakeErrors().size(), 2u);
     gfx::Sprites->Get("NoSuchSprite");
     gfx::Sprites->Get("NoSuchSprite");
     EXPECT_EQ(TakeErrors().size(), 1u);

@@ -1,4 +1,5 @@
 #include "engine/render/flat/icons.h"
+#include "engine/object/guard.h"
 #include "engine/render/flat/sprite_atlas.h"
 #include <algorithm>
 #include <cctype>
@@ -64,7 +65,8 @@ PerGame<Icons> icons;
 
 Ref<Image> IconFor(const std::string& name) {
     auto& icon = icons->all[name];
-    if (!icon) icon = Paint(name);
-    return icon;
+    if (icon) return icon;
+    LogException("icon", ("there is none named " + name).c_str());
+    return icon = Paint(name);
 }
 }

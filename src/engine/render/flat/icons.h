@@ -1,4 +1,4 @@
-// Pictures for things that have none of their own.
+// Pictures for things that have none of their own. Each of these is an error in the log.
 #pragma once
 #include "engine/render/image.h"
 

@@ -7,7 +7,7 @@ class WorkStateBase;
 // The drag of an action whose button is drawn over things, which a work state gathers:
 //   class FarmActionHarvestCrop final : public TargetActionBaseWithNew<FarmActionHarvestCrop>, public WorkDrag {
 //       ITargetActionDraggable* GetDraggable() override { return this; }
-//       Ref<WorkStateBase> NewWork() const override { return New<UIStateCropHarvest>(Context()->target()); }
+//       Ref<WorkStateBase> NewWork() const override { return New<UIStateCropHarvest>(); }
 class WorkDrag : public ITargetActionDraggable {
 public:
     void DragStart() override;
