@@ -164,6 +164,7 @@ TEST_F(ServerNewsTest, ANoticeComesAndGoesWithItsNotifications) {
 }
 
 TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     auto announce = [&](TimeSpan in) {
         auto notice = New<Orvo::RealTimeNotice>();
         notice->StartAt = network.Now() + in;

@@ -1,9 +1,9 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/bubble_widget.h"
-#include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"
 #include "engine/render/camera.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "foundation/go_action.h"
@@ -183,7 +183,10 @@ TEST_F(PopupsTest, RepairBeginsAnewWithoutSettings) {
 }
 
 TEST_F(PopupsTest, AMessageThatIsAnsweredWhileItComesUpClosesThoughTheGameEnds) {
-    widgets.SysMessagePopup(MessageType::Error, "Odd", [] { GameManager->UnloadGame(); });
+    widgets.SysMessagePopup(MessageType::Error, "Odd", [this] {
+        widgets.UnloadGame();
+        Tween::CancelAll();
+    });
     Run(0.2f);
     EXPECT_EQ(widgets.lastSysMessage->State(), WidgetBaseEx::ExpandProgress);
     widgets.lastSysMessage->OnClickYes();
