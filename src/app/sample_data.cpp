@@ -42,6 +42,7 @@ void FillSampleData() {
     auto& data = DataManager::Instance();
     auto me = data.MyAvatar = New<MyAvatarData>();
     data.Town = New<TownData>();
+    data.Town->Name = "Maple Hill";
     data.Town->FieldPoint = 1250;
     data.MyHouse = New<HouseData>();
     data.MyHouse->InteriorPoint = 340;

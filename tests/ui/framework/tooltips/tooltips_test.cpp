@@ -37,9 +37,9 @@ protected:
 
     TooltipTest() {
         me->Level = 5;
-        AddRow<Blueprint::Artifact>(Scarecrow, "'Exterior':'Sign','Area':{'X':3.5,'Y':2},'FieldPoint':-1500");
+        AddRow<Blueprint::Artifact>(Scarecrow, "'Exterior':'Log Fence','Area':{'X':3.5,'Y':2},'FieldPoint':-1500");
         AddRow<Blueprint::L10N::Artifact>(Scarecrow, "'ExtName':'Scarecrow','Desc':'Spooky'");
-        AddRow<Blueprint::Furniture>(Sofa, "'Name':'Sofa','InteriorPoint':5,'LevLimit':6");
+        AddRow<Blueprint::Furniture>(Sofa, "'Name':'Lamp','InteriorPoint':5,'LevLimit':6");
         AddRow<Blueprint::L10N::Furniture>(Sofa, "'ExtName':'Sofa'");
         AddRow<Blueprint::Furniture>(Heater, "'Name':'Lamp','InteriorPoint':5,'CostInteriorPoint':3");
         AddRow<Blueprint::L10N::HeadImageFrame>(Frame, "'Desc':'Golden'");
