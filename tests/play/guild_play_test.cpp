@@ -19,6 +19,7 @@
 #include "state/guild/guild_data.h"
 #include "state/social/chat_data.h"
 #include "state/social/mail_boxes.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/widget_manager.h"
 
 namespace guild_play {
@@ -61,6 +62,16 @@ protected:
         });
     }
     void TapGuildHouse() { Tap(Thing(IdentifierType::GuildHouse)); }
+    void Fulfil(int64_t member) { // Mei gives him all that he has asked for
+        service->ActAs(mei, mei, [&] {
+            auto wishes = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList;
+            auto wish = FindBy(wishes, &Orvo::GuildSupport::MemberId, member);
+            wish->StockCount = wish->WantCount;
+            Rules::Tell(
+                player, Rules::Make<Orvo::GuildSupportChangeDonate>(/*GuildId=*/1, member, wish->StockCount, mei));
+        });
+        Play(0.3f);
+    }
     Ref<Record> AsMember(int64_t member, Ref<Record> request) {
         auto answer = service->Play(member, member, *request);
         EXPECT_EQ(ResultName(*answer), "Success");
@@ -77,7 +88,15 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     Choose(Labelled("Find a guild"));
     See("Early Birds");
     Moment("guilds to choose from");
-    Choose(Labelled("Early Birds"));
+    auto mayJoinWithRoomFor = [&](int16_t members) {
+        Row<Blueprint::Guild>(3)->MemberQty = members; // there are four
+        Choose(Labelled("Early Birds"));
+        return bool(Spot("Guild Info Widget/Join").Object()->Get<TButtonEnabler>()->enableButton);
+    };
+    EXPECT_FALSE(mayJoinWithRoomFor(4));
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(mayJoinWithRoomFor(5));
     See("Oskar");
     Moment("a look at one");
     Choose("Guild Info Widget/Join");
@@ -167,13 +186,7 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     const int exp = GuildData::Mine()->Guild->GuildExp;
     auto first = GuildData::Mine()->GuildSupportList[0], second = GuildData::Mine()->GuildSupportList[1];
     Choose("Guild Widget/List/View/Grid/1/Give"); // what he has to buy
-    service->ActAs(mei, mei, [&] {                // meanwhile the first has all that he wants, and the list moves up
-        auto kept = Rules::GoodsOf(*Rules::GuildOf(mei)).GuildSupportList[0];
-        kept->StockCount = kept->WantCount;
-        Rules::Tell(
-            player, Rules::Make<Orvo::GuildSupportChangeDonate>(/*GuildId=*/1, kept->MemberId, kept->StockCount, mei));
-    });
-    Play(0.3f);
+    Fulfil(first->MemberId);                      // meanwhile, and the list moves up
     EXPECT_EQ(first->StockCount, first->WantCount);
     Tap("CrystalPayment Widget/Buttons/Count");
     Choose("CrystalPayment Widget/Buttons/Count");
@@ -189,8 +202,8 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     GuildData::Mine()->GetMember(mei)->LastLoginAt = {};
     AsMember(mei, Rules::Make<Orvo::GuildChatSendReq>(1, "Here I am!"));
     EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
-    AsMember(mei, Rules::Make<Orvo::GuildSupportDonateReq>(1, player, 1));
-    Choose("Guild Widget/Collect");
+    Fulfil(player);
+    Choose("Guild Widget/List/View/Grid/0/Collect"); // his own is the first, also when all has come
     EXPECT_EQ(mine()->StockCount, 0);
     LeaveScreens();
 

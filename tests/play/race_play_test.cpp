@@ -63,9 +63,9 @@ protected:
         Choose(Labelled("Take it"));
         Choose(Labelled("Yes"));
     }
-    static Ptr<SceneObject> OwnLane() {
+    static Ptr<SceneObject> Lane(bool isOwn) { // the first
         for (auto& lane : GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid")->Children())
-            if (lane->Get<RaceLane>()->IsMine()) return lane;
+            if (lane->Get<RaceLane>()->IsMine() == isOwn) return lane;
         return nullptr;
     }
     static Ref<AvatarGuildRaceOrderTaskData> Task() { return Mine().AvatarGuildRaceOrder->GetActiveTaskOrder(); }
@@ -98,6 +98,9 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     LogInAgain();
     LeaveScreens();
     ASSERT_TRUE(Task());
+    constexpr int pointsOfABox = 200;
+    const int points = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef)->OrderScore;
+    OnService([&] { Rules::RaceOf(*Rules::GuildOf(player), Rules::PresentTurn().no)->Score = pointsOfABox - points; });
     Fulfil();
     OpenRace();
     WaitUntil("the points are fetched", [] { return Mine().GuildRace->RaceData->Score > 0; });
@@ -105,8 +108,13 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_FALSE(Task());
     Moment("points for the guild");
     Choose(Labelled("Track"));
+    See("1/2"); // a box is reached
+    const auto ranked = std::ranges::count_if(Mine().GuildRace->RaceInfoList, [](auto& g) { return g->Score > 0; });
+    const auto best = FindRow<Blueprint::GuildRaceLeaguePromotion>([=](auto& row) { return row.GuildCount == ranked; });
+    auto lanes = Lane(/*isOwn=*/true)->Parent()->Children();
+    EXPECT_EQ(lanes[size_t(best->UpMax - 1)]->Find("Ranking/Zone")->Get<SpriteView>()->spriteName, "IcUp");
     Moment("the track");
-    Choose("Guild Race Widget/Track/Lanes/View/Grid/0/Ranking/Emblem");
+    Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
     Choose("Guild Race Widget/Track/GuildTip/BG/Info");
     See("Members");
     Moment("a rival");
@@ -134,7 +142,7 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_FALSE(Mine().GuildRace->IsEnableRaceReward());
     Play(3);
     Moment("all is collected");
-    EXPECT_TRUE(OwnLane()->Find("Window/Ticket")->Get<TextureView>()->gray);
+    EXPECT_TRUE(Lane(/*isOwn=*/true)->Find("Window/Ticket")->Get<TextureView>()->gray);
     auto track = GuildRaceWidget::Current()->object->Find("Child/Track/Lanes/View/Grid/3/Window/Track");
     const float before = track->position.x;
     Drag("Guild Race Widget/Track/Lanes/View/Grid/3", "Guild Race Widget/Track/Lanes/View/Grid/3/Window/Ticket");

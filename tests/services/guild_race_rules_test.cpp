@@ -119,14 +119,14 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
         EXPECT_EQ(Take(who), "Success");
     }
     Do(player, Blueprint::GuildRaceOrderAction::RaftClose, 0);
-    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 600; });
+    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 440; });
     auto record = [&] { return Make<GuildRaceResultRecordReq>(turn, guild, race); };
     auto boxes = [&] { return Make<GuildRaceResultRewardCollectReq>(turn, guild, race); };
     auto ticket = [&] { return Make<GuildRaceRankRewardCollectReq>(turn, guild, race); };
     EXPECT_EQ(ResultOf(record()), "RaceInProgress");
     EXPECT_EQ(ResultOf(boxes()), "RaceInProgress");
     ToRewards();
-    EXPECT_EQ(Score(), 660) << "nobody has fetched it, and the other one was too late";
+    EXPECT_EQ(Score(), 500) << "nobody has fetched it, and the other one was too late";
     auto result = Ask<GuildRaceResultRecordAck>(record());
     EXPECT_EQ(result->ResultRecordList.size(), 6u);
     EXPECT_EQ(result->RaceReward->AvatarRewardList.size(), 2u);

@@ -3,6 +3,7 @@
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "services/guild_rule_test.h"
+#include "services/rules/people/cast.h"
 
 namespace guild_rules {
 using namespace Orvo;
@@ -46,6 +47,33 @@ TEST_F(GuildRules, ItAlwaysHasOneMasterWhoeverComesAndGoes) {
     EXPECT_EQ(ResultOf(Make<GuildChatSendReq>(guild, "Hello?")), "KickedOutFromGuild");
 }
 
+TEST_F(GuildRules, ItTakesAsManyAsItHasPlacesFor) {
+    int64_t guild = Found();
+    auto fill = [&](GuildMemberState state, int count) { // with simulated players, up to the last place
+        service->ActAs(player, player, [&] {
+            auto members = Rules::Kept<Guild>(guild)->MemberList;
+            erase_if(members, [](auto& member) { return member->MemberId != player; });
+            for (auto& person : Rules::Cast().first(size_t(count)))
+                Rules::Add(members, Make<GuildMember>(person.id, state));
+        });
+    };
+    auto join = [&] { return ResultAs(other, Make<GuildJoinReq>(guild)); };
+    const int places = Row<Blueprint::Guild>(1)->MemberQty;
+    const int applicants = Rules::Constant(Blueprint::GuildConstantType::GuildMemberJoinPendingMax);
+    fill(GuildMemberState::Joined, places - 1);
+    EXPECT_EQ(join(), "CannotJoinGuild");
+    fill(GuildMemberState::JoinPending, applicants);
+    EXPECT_EQ(join(), "CannotJoinGuild");
+    fill(GuildMemberState::Joined, places - 2);
+    EXPECT_EQ(join(), "Success");
+    const int64_t mate = Rules::Cast()[0].id;
+    auto promote = [&](int64_t who) {
+        return ResultOf(Make<GuildMemberGradeModifyReq>(guild, who, GuildMemberGrade::SubMaster));
+    };
+    EXPECT_EQ(promote(other), "Success");
+    EXPECT_EQ(promote(mate), "CannotModifyMemberGrade") << "it has one deputy";
+}
+
 TEST_F(GuildRules, SimulatedMembersBringItExperienceOnceADay) {
     constexpr int64_t plumBlossom = 1;
     auto expAfter = [&](TimeSpan span) {
@@ -67,7 +95,10 @@ TEST_F(GuildRules, ADayAllowsSoManyGiftsAndNoneOfThemIsLost) {
     AskAs(other, Make<GuildJoinReq>(guild));
     ASSERT_EQ(ResultAs(other, Make<GuildSupportAddReq>(guild, egg, 4)), "Success");
     auto give = [&] { return ResultOf(Make<GuildSupportDonateReq>(guild, other, 1)); };
+    service->ActAs(player, player,
+        [&] { Rules::Kept<Guild>(guild)->GuildExp = Row<Blueprint::Guild>(1)->GuildExp - 1; }); // one is missing
     EXPECT_EQ(give(), "Success");
+    EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildLv; }), 2);
     service->ActAs(player, player, [] {
         Rules::Me().AvatarGuildSupport->DonateCount =
             int16_t(Rules::Constant(Blueprint::GuildConstantType::GuildSupportDonateCountMax));
@@ -92,6 +123,11 @@ TEST_F(GuildRules, WhatAMemberWritesHasALongestLength) {
     EXPECT_EQ(say(longest), "Success");
     EXPECT_EQ(say(longest + "!"), "BadChatMessageUnicodeLength");
     EXPECT_EQ(say("!" + std::string(1000, '\x80')), "BadChatMessageUnicodeLength") << "no character begins there";
+    const int lines = Rules::Constant(Blueprint::GuildConstantType::GuildChatRecordMax);
+    for (int line = 0; line <= lines; ++line) say(std::to_string(line));
+    auto kept = Of<List<Ref<GuildChat>>>(player, [&] { return Rules::Kept<Guild>(guild)->ChatList; });
+    EXPECT_EQ(kept.size(), size_t(lines));
+    EXPECT_EQ(kept.back()->Message, std::to_string(lines)) << "the oldest line has made room";
 
     auto change = [&](const std::string& promotion, const std::string& language) {
         return ResultOf(Make<GuildModifyReq>(
@@ -125,6 +161,18 @@ TEST_F(GuildRules, GoodsMoveOnceWhoeverGivesAndTakes) {
     EXPECT_EQ(ResultOf(Make<GuildSupportCollectReq>(guild)), "CannotCollect");
     EXPECT_EQ(Of<int>(player, [&] { return Rules::GuildOf(player)->GuildExp; }), 2) << "one for each gift";
     EXPECT_EQ(eggsOf(player) + eggsOf(other) + 2, 40);
+
+    service->Skip(Days(1));
+    EXPECT_EQ(ResultAs(other, Make<GuildStorageItemRemoveReq>(guild, egg, 2)), "Success") << "another day";
+    service->ActAs(player, player, [] { Rules::GainEvenIfFull(egg, 60); });
+    const int capacity = Row<Blueprint::GuildStorage>(1)->Capacity;
+    for (int stored = 0; stored < capacity; ++stored)
+        ASSERT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 1)), "Success") << stored;
+    EXPECT_EQ(ResultOf(Make<GuildStorageItemAddReq>(guild, egg, 1)), "OverflowGuildStorage");
+    auto log = Of<List<Ref<GuildStorageHistory>>>(other, [] { return Rules::Me().StorageHistoryList; });
+    EXPECT_EQ(log.back()->HistoryNo - log[0]->HistoryNo + 1, log.size()) << "the oldest lines make room";
+    EXPECT_GT(log[0]->HistoryNo, 1);
+    EXPECT_EQ(ResultOf(Make<GuildStorageExpandReq>(guild, 3)), "BadStorageGradeStep");
 }
 
 TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {

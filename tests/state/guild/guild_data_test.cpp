@@ -65,8 +65,12 @@ TEST_F(GuildDataTest, LimitsAndWaitsComeFromTheGuildsConstants) {
     AddRow<Blueprint::GuildConstant>(Constant::GuildStorageItemCollectCountMax, "'Value':'5'");
     guild->SetGuildStorage(Of<AvatarGuildStorage>("'CollectCount':3,'CountResetAt':'2025-03-10 12:00:00'"));
     EXPECT_EQ(guild->GetStorageItemCollectableCount(), 2);
+    AddRow<Blueprint::GuildConstant>(Constant::GuildSupportDonateCountMax, "'Value':'10'");
+    guild->SetGuildSupport(Of<AvatarGuildSupport>("'DonateCount':10,'DonateResetAt':'2025-03-10 12:00:00'"));
+    EXPECT_EQ(guild->GetDonationsLeft(), 0);
     ServerClock->Set(noon + tick);
     EXPECT_EQ(guild->GetStorageItemCollectableCount(), 5);
+    EXPECT_EQ(guild->GetDonationsLeft(), 10);
 
     AddRow<Blueprint::GuildConstant>(Constant::GuildRecommendationCoolTimeSecond, "'Value':'30'");
     guild->SetSearchedGuilds(ListOf<GuildInfo>({""}));
