@@ -151,8 +151,10 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
                 profile->AvatarInfo->Relation =
                     WithFlag(profile->AvatarInfo->Relation, Orvo::AvatarRelation::Follower, /*on=*/false);
         }
-        if (auto remove = change->BlockAvatarChangeRemove)
+        if (auto remove = change->BlockAvatarChangeRemove) {
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });
+            DataManager::Instance().SocialInfos.erase(remove->RemovedBlockAvatarId); // he may follow again
+        }
     }
     co_return;
 }

@@ -1,8 +1,8 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
-#include "foundation/go_action.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "requests/avatar/profile_requests.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -18,6 +18,7 @@ static bool IsLetterOfNames(char32_t c) {
 void DialogWidget::InputName() {
     isInputMode = true;
     nameBox->SetActive(true);
+    requests->Lock.Subscribe(this, [this](bool waits) { waits ? pageButtons->SetActive(false) : UpdateButton(); });
     nameCount->SetActive(false);
     nameInput->defaultText = StringUtil::GetUIString("Tutorial_ClickHere");
     nameInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
@@ -54,10 +55,8 @@ void DialogWidget::AskToConfirmName(std::string name, Action<> goOn) {
 }
 
 void DialogWidget::SubmitName(std::string name, Action<> goOn) {
-    pageButtons->SetActive(false);
-    NetworkHelper::SendAvatarNicknameChange(name)->Then(object, [SELF, goOn](std::string result) {
-        UpdateButton();
-        if (result != "Success") return;
+    if (!requests->TryLock()) return;
+    NetworkHelper::SendAvatarNicknameChange(name)->Unlock(requests)->OnSuccess(object, [SELF, goOn] {
         EndInput();
         goOn();
     });

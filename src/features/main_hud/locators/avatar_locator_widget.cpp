@@ -3,7 +3,6 @@
 #include "characters/base/character_base.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "foundation/math/math_functions.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/above_head.h"
@@ -37,9 +36,7 @@ void AvatarLocatorWidget::AfterUpdate() {
     bool isOnEdge = view == faceView || view == moveView;
     Vec2 lift = view == workView || view == fishView ? Vec2{0, 60} : Vec2();
     if (!isOnEdge) return StandAt(PointAboveHead(character) + lift);
-    Vec2 avatar = PointBesideHead();
-    PlaceAt(avatar, frame->size.x);
-    PointAtAvatar(view, avatar);
+    PlaceAt(PointBesideHead(), view->Find("bg")->Get<SpriteView>());
 }
 
 // ---- what it shows
@@ -76,11 +73,4 @@ void AvatarLocatorWidget::SwitchTo(Ptr<SceneObject> view) {
 void AvatarLocatorWidget::UpdateStanding() {
     auto now = PlayerStanding::Of(DataManager::Instance().MyAvatarID);
     if (std::exchange(standing, now) != now) gameView->Show(now);
-}
-
-// Its frame has an arrow that points down.
-void AvatarLocatorWidget::PointAtAvatar(Ptr<SceneObject> view, Vec2 avatar) const {
-    Vec3 here = object->position + viewTransform->position;
-    float angle = MathFunctions::GetTargetAngle2D(here, {avatar.x, avatar.y, 0}, {0, -1});
-    view->Find("bg")->SetAngles({0, 0, angle});
 }

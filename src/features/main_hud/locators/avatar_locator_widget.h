@@ -24,7 +24,6 @@ private:
     Ptr<SceneObject> ChooseView() const; // null: none
     void SwitchTo(Ptr<SceneObject> view);
     void UpdateStanding();
-    void PointAtAvatar(Ptr<SceneObject> view, Vec2 avatar) const;
 
     Child<SceneObject> nickView{"DRT/nick"}, protectMark{"DRT/nick/protect"}, faceView{"DRT/face"},
         moveView{"DRT/move"}, workView{"DRT/work"}, fishView{"DRT/fish"};

@@ -94,5 +94,5 @@ void FriendLocatorWidget::AfterUpdate() {
     bool isWithin = IsWithinScreen(point, marker->size.x);
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
-    PlaceAt(point, marker->size.x);
+    PlaceAt(point, marker);
 }

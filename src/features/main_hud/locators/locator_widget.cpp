@@ -4,6 +4,8 @@
 #include "engine/object/component_type.h"
 #include "engine/time/time.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/element.h"
+#include "foundation/math/math_functions.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -11,6 +13,7 @@
 #include "world/camera/camera_controller.h"
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 COMPONENT(LocatorWidget, WidgetBase, (), (AttachTo, OnClick))
 
@@ -47,40 +50,71 @@ Vec2 LocatorWidget::PointBesideHead() const {
 // ---- the screen's edge
 
 namespace {
-struct EdgeMarkers : Obj { // those of a frame
+struct EdgeMarkers : Obj { // of a frame
     int frame = 0;
     std::vector<Vec2> places;
+    std::vector<gfx::Rect> pictures; // that they leave free
 };
 PerGame<EdgeMarkers> edgeMarkers;
 }
 
-// `edge` is where markers may stand at all.
-static Vec2 FreePlaceNear(Vec2 place, const gfx::Rect& edge, float size) {
-    constexpr float ColumnWidth = 170, TopHeight = 165, CornerWidth = 215, CornerHeight = 100;
-    bool isInLowerRow = place.y < edge.y + CornerHeight;
-    float side = isInLowerRow ? CornerWidth : ColumnWidth;
-    place.x = std::clamp(place.x, edge.x + side, edge.x + edge.w - side);
-    place.y = std::min(place.y, edge.y + edge.h - TopHeight);
+// Of the HUD and of whatever else stands on the edge. What covers half of the screen leaves the marks no room anyway.
+static std::vector<gfx::Rect> PicturesOnScreen() {
+    std::vector<gfx::Rect> boxes;
+    for (auto& widget : WidgetManager::Instance().ToEnumerable()) {
+        if (!widget->Active() || widget->Get<LocatorWidget>()) continue;
+        for (auto& picture : widget->GetAllInChildren<SpriteView>(/*activeOnly=*/true)) {
+            if (!picture->IsVisible() || picture->size.x > GUIUtil::GetUIScreenHalfWidth()) continue;
+            auto corners = picture->WorldCorners();
+            Vec2 low = GUIUtil::UIWorldToUIScreenPoint(corners[0]), high = GUIUtil::UIWorldToUIScreenPoint(corners[2]);
+            boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+        }
+    }
+    return boxes;
+}
 
-    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) edgeMarkers->places.clear();
-    auto& others = edgeMarkers->places;
-    auto touches = [&](Vec2 other) { return std::hypot(other.x - place.x, other.y - place.y) < size; };
-    const Vec2 aside = isInLowerRow ? Vec2{place.x < 0 ? size : -size, 0} : Vec2{0, place.y < 0 ? size : -size};
-    while (std::ranges::any_of(others, touches)) place += aside;
-    others.push_back(place);
-    return place;
+static bool IsFree(Vec2 place, float size) {
+    auto touchesMark = [&](Vec2 other) { return std::hypot(other.x - place.x, other.y - place.y) < size; };
+    auto touchesPicture = [&](const gfx::Rect& box) {
+        return std::abs(box.x + box.w / 2 - place.x) < (box.w + size) / 2 &&
+               std::abs(box.y + box.h / 2 - place.y) < (box.h + size) / 2;
+    };
+    return std::ranges::none_of(edgeMarkers->places, touchesMark) &&
+           std::ranges::none_of(edgeMarkers->pictures, touchesPicture);
+}
+
+// `edge` is where marks may stand at all.
+static Vec2 FreePlaceNear(Vec2 place, const gfx::Rect& edge, float size) {
+    constexpr float step = 10, farthest = 600;
+    constexpr int directions = 16;
+    if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
+        edgeMarkers->places.clear();
+        edgeMarkers->pictures = PicturesOnScreen();
+    }
+    Vec2 free = place;
+    for (int i = 0; !IsFree(free, size) && float(i / directions) * step < farthest; ++i) {
+        float reach = float(i / directions + 1) * step,
+              angle = float(i % directions) * 2 * std::numbers::pi_v<float> / directions;
+        free = {std::clamp(place.x + reach * std::cos(angle), edge.x, edge.x + edge.w),
+            std::clamp(place.y + reach * std::sin(angle), edge.y, edge.y + edge.h)};
+    }
+    edgeMarkers->places.push_back(free);
+    return free;
 }
 
 bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
     return WidgetManager::Instance().GetSafeRect({size, size}).Has(point.x, point.y);
 }
 
-void LocatorWidget::PlaceAt(Vec2 point, float size) {
+void LocatorWidget::PlaceAt(Vec2 point, Ptr<SpriteView> mark) {
+    const float size = mark->size.x;
     auto usable = WidgetManager::Instance().GetSafeRect({size, size});
     Vec2 place{std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h)};
     Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, usable, size);
     StandAt(place);
     viewTransform->position = {free.x - place.x, free.y - place.y, 0};
+    mark->object->SetAngles(
+        {0, 0, MathFunctions::GetTargetAngle2D({free.x, free.y, 0}, {point.x, point.y, 0}, {0, -1})});
 }
 
 void LocatorWidget::StandAt(Vec2 point) {
