@@ -27,6 +27,7 @@
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/effects/level_lock.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
@@ -178,6 +179,8 @@ TEST_F(VisitorsPlay, TownsfolkHaveTownsOfTheirOwn) {
     for (auto [town, name] : {std::pair(lina, "Tiny Acre"), {agnes, "Grand Orchard"}}) {
         Visit(town);
         EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, name);
+        auto padlock = Thing(IdentifierType::DeliveryPot).Object()->Get<LevelLock>()->Icon();
+        EXPECT_EQ(bool(padlock), town == lina) << "on the pot that is still broken";
         Moment(name);
         StandAt({-25, 10});
         Moment(std::string(name) + ", the fields");
