@@ -255,10 +255,12 @@ TEST_F(FieldsPlay, AFullSiloOrARefusalLeavesTheCropsStanding) {
     EXPECT_TRUE(CropOn(1) && CropOn(2));
     EXPECT_EQ(Mine().Seed->FxTotalCount, Mine().Seed->TotalCount()) << "what has flown is taken back";
 
-    service->Fail("FarmCropCollectReq", {});
-    Tap(Plot(1));
-    Drag(FarmHarvest, FirstPlots());
-    CloseFullStore();
+    service->Fail("FarmCropCollectReq", Fault::Parse("OverflowStorage*1")); // another device has filled it
+    for (auto& plots : {std::vector{Plot(1)}, FirstPlots()}) {
+        Tap(Plot(1));
+        Drag(FarmHarvest, plots);
+        CloseFullStore();
+    }
     EXPECT_EQ(SownPlots(), 4);
     EXPECT_TRUE(CropOn(3));
 }

@@ -180,6 +180,21 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
         "they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
 }
 
+TEST_F(RanchesPlay, WhoFillsOnePastureGoesOnInTheNext) {
+    StartAtLevel(9, [] { Rules::Earn(Rules::Coin, 5000); });
+    for (GridPos place : {farmyard, GridPos{farmyard.gridX, farmyard.gridY + 12}})
+        PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, place);
+    Skip(Minutes(5));
+    auto isBuilt = [](auto& ranch) { return ranch->Data->IsWaitForBuildComplete(); };
+    Choose(RanchManager::Instance().Find(isBuilt)->ID());
+    DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
+    for (int i = 0; i < 6; ++i) Confirm();
+    Moment("the second pasture");
+    Tap("MoveOutdoor Widget/Cancel");
+    Tap(closeCatalogue);
+    for (auto& [no, ranch] : RanchManager::Instance().Ctrls) EXPECT_GE(ranch->Data->Livestocks.size(), 1u);
+}
+
 TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
     Start();
     PlaceFromCatalogue(CatalogueTab::Ranch, CowPasture, farmyard);

@@ -90,8 +90,9 @@ public:
     }
 
     bool StandsOnLand() const override { return false; }
-    GridPos CellOfNext(int32_t refId, GridPos last) const override { // in no other animal
+    GridPos CellOfNext(int32_t refId, GridPos last) const override { // in no other animal, nor in a full ranch
         auto home = HomeAt(refId, {last.gridX, last.gridX, last.gridY, last.gridY});
+        if (!home) home = FirstHome(refId);
         return home ? GridPos(home->GetEmptyGridPos(InstanceID::InvalidID)) : last;
     }
     bool Fits(int32_t refId, GridRect rect) const override { return bool(HomeAt(refId, rect)); }
@@ -106,7 +107,7 @@ public:
         return overlays;
     }
     std::optional<GridPos> FirstPlaceThatFits(int32_t refId) const override {
-        auto home = RanchManager::Instance().Find([refId](auto& ranch) { return CanTake(*ranch, refId); });
+        auto home = FirstHome(refId);
         return home ? std::optional(home->Placement.GridPos) : std::nullopt;
     }
 
@@ -128,6 +129,11 @@ private:
         auto& data = *ranch.Data;
         return ranch.Loaded && data.RanchRef->Type == Row<Blueprint::Livestock>(livestockRef)->Type &&
                data.RanchState == Orvo::RanchState::Normal && !data.IsFull();
+    }
+
+    // Null when no ranch has room for such an animal.
+    static Ref<RanchController> FirstHome(int32_t livestockRef) {
+        return RanchManager::Instance().Find([=](auto& ranch) { return CanTake(*ranch, livestockRef); });
     }
 
     // The ranch that would take such an animal on these cells; null when there is none.
