@@ -104,7 +104,8 @@ void PackageWidget::OnClickReceive() {
 }
 
 void PackageWidget::OnClickDelete() {
-    if (!IsFull() || requests->IsLocked()) return NoteWidget::OnClickDelete();
+    const bool asks = IsExpanded() && IsFull() && !requests->IsLocked();
+    if (!asks) return NoteWidget::OnClickDelete();
     QuestionWidget::Ask(
         object, StringUtil::GetUIString("HudParcel_Warning_Delete"), [SELF] { NoteWidget::OnClickDelete(); });
 }

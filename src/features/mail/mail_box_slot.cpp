@@ -153,11 +153,8 @@ void MailBoxSlot::ReadMail() {
         return;
     }
     auto box = Box();
-    if (!box->TryLock()) return;
-    if (!rewards.CheckStorageSpace()) {
-        box->Unlock();
-        return;
-    }
+    if (box->IsLocked() || !rewards.CheckStorageSpace()) return;
+    box->TryLock();
     auto effects = New<AssetArgs>();
     for (TItem reward : rewards.All()) MailRewards::PlayFlight(reward, collect, *effects);
     auto request = mail ? NetworkHelper::SendMailRead(mail->MailNo, effects)

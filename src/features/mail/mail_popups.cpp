@@ -61,11 +61,8 @@ void MailRewardPopup::OnClickCollect() {
     if (!IsExpanded() || (!mailData && !socialMailData)) return;
     auto& me = *DataManager::Instance().MyAvatar;
     Ref<LockableBase> box = mailData ? Ref<LockableBase>(me.MailBox) : me.SocialMailBox;
-    if (!box->TryLock()) return;
-    if (!rewards.CheckStorageSpace()) {
-        box->Unlock();
-        return;
-    }
+    if (box->IsLocked() || !rewards.CheckStorageSpace()) return;
+    box->TryLock();
     auto effects = New<AssetArgs>();
     for (auto& slot : itemGrid->Views()) slot->Get<MailBoxMultiSlot>()->PlayRewardEffect(*effects);
     auto request = mailData ? NetworkHelper::SendMailRead(mailData->MailNo, effects)

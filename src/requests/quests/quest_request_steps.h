@@ -4,7 +4,8 @@
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
-// What a request is about, for its context to unlock:   auto quest = LockQuest(QuestManager::Instance().MainQuestData);
+// Locks what a request is about, for its context to unlock:
+//   auto quest = LockQuest(QuestManager::Instance().MainQuestData);
 inline Ref<LockableBase> LockQuest(Ref<LockableBase> quest) {
     if (!quest) return New<LockableBase>(); // it has gone meanwhile
     quest->TryLock();

@@ -3,10 +3,7 @@
 #include "ui/framework/widget_manager.h"
 
 void HandOver(List<Ref<Orvo::MaterialItem>> goods, Action<> then, int depth) {
-    auto& widgets = WidgetManager::Instance();
-    Action<> askForSeeds = [=] { WidgetManager::Instance().CropSeedConfirm(goods, then); };
-    if (Shortfall::Of(goods).IsNone())
-        askForSeeds();
-    else
-        widgets.CrystalPayment(goods, askForSeeds, nullptr, depth);
+    auto askForSeeds = [=] { WidgetManager::Instance().CropSeedConfirm(goods, then); };
+    if (Shortfall::Of(goods).IsNone()) return askForSeeds();
+    WidgetManager::Instance().CrystalPayment(goods, askForSeeds, /*onCancel=*/nullptr, depth);
 }
