@@ -13,6 +13,7 @@
 #include "protocol/interior.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "services/rules/people/friends.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/farm_data.h"
@@ -113,6 +114,7 @@ protected:
         StartAsNewcomer([=] {
             SetLevel(level);
             Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(before, Orvo::TutorialState::Closed);
+            Rules::Befriend(player, Rules::Neighbours[0]);
             PutPlant(1, -2); // where the bed goes
             arrange();
         });
@@ -144,6 +146,19 @@ TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
 
 INSTANTIATE_TEST_SUITE_P(
     Level, LaterLessonsPlay, testing::Values(4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 20));
+
+TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
+    constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(stall, Orvo::TutorialState::Closed);
+    });
+    EXPECT_FALSE(FollowLesson());
+    OnService([] { Rules::Befriend(player, Rules::Neighbours[0]); });
+    LogInAgain();
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), friendsInNeed);
+}
 
 TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
     constexpr int level = 13, lastBefore = 4017, crossing = 4018;

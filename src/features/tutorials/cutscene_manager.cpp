@@ -64,7 +64,7 @@ CutsceneManager::Script CutsceneManager::GetTutorialCutscene(int32_t tutorialRef
 
 CutsceneManager::Script CutsceneManager::GetNextTutorialCutscene(int32_t tutorialRef) const {
     for (auto& [id, script] : tutorialCutscenes)
-        if (id > tutorialRef && CheckActivation(id)) return script;
+        if (id > tutorialRef && CheckActivation(id) && !script->IsPassedOver()) return script;
     return nullptr;
 }
 

@@ -36,6 +36,7 @@ public:
     // ---- what the CutsceneManager calls
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train
     virtual bool IsCanPlay() const;                                     // in the player's own main town
+    virtual bool IsPassedOver() const { return false; }                 // by who has no use for it: the next one comes
     virtual Routine Prepare();                                          // takes the player out of doors
     virtual Routine Play();
     virtual void Finally(); // also after a skip, but not when the town is left

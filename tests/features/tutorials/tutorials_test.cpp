@@ -51,6 +51,10 @@ class T_PressTheButton : public TutorialBase {
 
 class T_PressItAgain final : public T_PressTheButton {};
 
+class T_OfNoUse final : public T_PressTheButton {
+    bool IsPassedOver() const override { return true; }
+};
+
 class TT_Brief : public TriggerTutorial {
     Routine Play() override {
         if (TutorialRef->BuildingRef == 0) throw std::runtime_error("broken");
@@ -69,6 +73,7 @@ public:
 
 TUTORIAL(T_PressTheButton)
 TUTORIAL(T_PressItAgain)
+TUTORIAL(T_OfNoUse)
 TUTORIAL(TT_Brief)
 
 class TutorialsTest : public TouchTest {
@@ -90,6 +95,7 @@ protected:
         AddRow<Blueprint::Tutorial>(3, "'Activation':false,'Name':'PressTheButton'");
         AddRow<Blueprint::Tutorial>(4, "'Activation':true,'Name':'Unwritten'");
         AddRow<Blueprint::Tutorial>(5, "'Activation':true,'Name':'PressTheButton'");
+        AddRow<Blueprint::Tutorial>(8, "'Activation':true,'Name':'OfNoUse'");
         AddRow<Blueprint::Tutorial>(9, "'Activation':true,'Name':'PressItAgain'");
         AddRow<Blueprint::Tutorial>(7, "'Activation':true,'Name':'PressTheButton'");
         AddRow<Blueprint::Tutorial>(12, "'Activation':true,'Name':'PressTheButton','LevLimit':4");

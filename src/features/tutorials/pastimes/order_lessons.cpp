@@ -8,6 +8,7 @@
 #include "features/tutorials/tutorial_base.h"
 #include "protocol/factory.h"
 #include "requests/orders/board_order_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include "state/data_manager.h"
 #include "state/orders/board_order_data.h"
@@ -106,6 +107,7 @@ class T_OrderHelp final : public TutorialBase {
     static constexpr Vec2 WizAtSquare{-42.5f, 18.5f};
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-29.5f, 16}); }
+    bool IsPassedOver() const override { return DataManager::Instance().MyAvatar->GameFriendCount == 0; }
 
     Routine Play() override {
         YIELD(WaitUntilFree());
@@ -131,12 +133,9 @@ class T_OrderHelp final : public TutorialBase {
     }
 
     Routine OpenFriends() {
-        auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         ShowSocialButton();
-        while (!IsOpen<FriendWidget>()) {
-            PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetFriendTarget() : hud->GetMenuBarTarget());
-            YIELD();
-        }
+        PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetSubMenu()->GetFriendTarget());
+        YIELD(WaitUntil([] { return IsOpen<FriendWidget>(); }));
     }
 };
 TUTORIAL(T_OrderHelp)
