@@ -65,6 +65,17 @@ TEST_F(GesturesTest, AnEmotionStopsTheWalkAndLastsAsLongAsItsClip) {
     EXPECT_EQ(Expression(), "Idle");
 }
 
+TEST_F(GesturesTest, EachEmotionHasAStateOfItsOwn) {
+    using Blueprint::EmotionState;
+    std::map<E_EMOTION_STATE, EmotionState> shown;
+    for (auto emotion = EmotionState::Yes; emotion <= EmotionState::Follow; emotion = EmotionState(int(emotion) + 1)) {
+        auto [other, isNew] = shown.try_emplace(CharacterHelper::GetEmotionState(emotion), emotion);
+        EXPECT_TRUE(isNew) << Name(emotion) << " looks like " << Name(other->second);
+    }
+    EXPECT_EQ(shown.at(E_EMOTION_STATE::DEFAULT), EmotionState::Cough);
+    EXPECT_EQ(shown.at(E_EMOTION_STATE::KISS), EmotionState::Kiss);
+}
+
 TEST_F(GesturesTest, GivingAndReceivingAreAnnouncedEvenWhenCutShort) {
     auto events = New<EventRecorder>();
     WorldEventManager::Instance().AddEventListener(events.get());

@@ -132,9 +132,7 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
 
     OnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
     Mine().Money->SetCrystal(0);
-    Tap("RoadShopItem Widget/Trash"); // there is nothing to confirm
-    See("You need more crystals.");
-    WaitUntilCalm();
+    Choose("RoadShopItem Widget/Trash"); // there is nothing to confirm
     Moment("without crystals");
     EXPECT_TRUE(OfferAt(2));
     Choose("Multi Shop Widget/Close");

@@ -61,9 +61,15 @@ void AvatarManager::SetPlayerMoveTo(bool run, Ref<Reactive::TargetBase> target, 
     if (!place) return DCon::LogError(Reactive::UnusableTarget);
 
     auto player = GetPlayerCharacter();
+    player->StopPathMove(/*lookAtCamera=*/false); // a scripted walk under way gives the player's own speed back
+    auto runAsBefore = [player, speed = player->runSpeed] { player->runSpeed = speed; };
+    auto arrive = [runAsBefore, actionOnTargetReached] {
+        runAsBefore();
+        Call(actionOnTargetReached);
+    };
     player->canRun = run;
     player->ResetMove();
     player->ChangeState(New<CharacterStateIdle>());
-    player->MoveTo(MathFunctions::FindGroundAt(*place).value_or(Vec3()), /*stopDistance=*/0, actionOnTargetReached,
-        /*actionOnCanceled=*/nullptr);
+    player->MoveTo(MathFunctions::FindGroundAt(*place).value_or(Vec3()), /*stopDistance=*/0, arrive,
+        /*actionOnCanceled=*/runAsBefore);
 }

@@ -231,15 +231,15 @@ void MainHUDWidget::OnClickFameInfo() {
 }
 
 void MainHUDWidget::OnClickAddHeart() {
-    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::HeartShop);
+    if (IsNormal()) Screens::ShowHeartShopWidget();
 }
 
 void MainHUDWidget::OnClickAddCoin() {
-    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::CoinShop);
+    if (IsNormal()) Screens::ShowCoinShopWidget();
 }
 
 void MainHUDWidget::OnClickAddCrystal() {
-    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::CrystalShop);
+    if (IsNormal()) Screens::ShowDiamondShopWidget();
 }
 
 static void CollectAll(Ptr<SceneObject> button) {

@@ -104,6 +104,15 @@ TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
     EXPECT_EQ(log->TakeErrors(), Texts());
 }
 
+TEST_F(TalkTest, EachSentenceBeginsWithItsOwnMarkOfFeeling) {
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[E:Yes]a</S><S>[E:No]b</S></Dialog>)"));
+    Approach();
+    EXPECT_EQ(Npc(Wiz)->GetEmotionState(), E_EMOTION_STATE::YES);
+    GoOn();
+    EXPECT_EQ(Said(), "b");
+    EXPECT_EQ(Npc(Wiz)->GetEmotionState(), E_EMOTION_STATE::NO);
+}
+
 TEST_F(TalkTest, ATapOnAnNpcWithNothingToSayEndsInNormalPlay) {
     MeetWiz("<Initializer/>");
     ui.SelectTarget(Npc(Wiz)->object);

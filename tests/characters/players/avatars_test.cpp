@@ -198,6 +198,23 @@ TEST_F(AvatarsTest, ScriptsMoveTurnAndWarpThePlayer) {
     EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
+TEST_F(AvatarsTest, TheSpeedOfAScriptedWalkEndsWithIt) {
+    const float own = player->runSpeed;
+    auto send = [&](bool run) {
+        PlayerHelper::MoveTo(run, New<Pos>(-6, -1));
+        Play(0.3f);
+    };
+    send(/*run=*/false);
+    EXPECT_EQ(player->runSpeed, 0);
+    send(/*run=*/true);
+    EXPECT_EQ(player->runSpeed, 4.5f);
+    player->MoveTo({0, 0, -1});
+    EXPECT_EQ(player->runSpeed, own) << "the player has gone elsewhere";
+    send(/*run=*/true);
+    ASSERT_TRUE(Until([&] { return !player->IsOnItsWay(); }));
+    EXPECT_EQ(player->runSpeed, own);
+}
+
 // ---- spawn points
 
 TEST_F(AvatarsTest, AThingIsApproachedFromTheActorsSide) {

@@ -332,10 +332,11 @@ void DialogWidget::Answer(size_t button) {
 }
 
 void DialogWidget::OnClickRefesh() {
-    if (auto shop = ShopAroundThePlayer(); shop && shop->TryLock())
-        NetworkHelper::SendShopItemUpdateNow(int32_t(shop->BuildingId.No), shopUpdateCrystal)
-            ->Unlock(shop)
-            ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
+    auto shop = ShopAroundThePlayer();
+    if (!shop || !shop->TryLock()) return;
+    NetworkHelper::SendShopItemUpdateNow(int32_t(shop->BuildingId.No), shopUpdateCrystal)
+        ->Unlock(shop)
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
     UIManager::Instance().ChangeToBasicState();
 }
 

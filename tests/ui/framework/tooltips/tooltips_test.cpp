@@ -41,7 +41,7 @@ protected:
         AddRow<Blueprint::L10N::Artifact>(Scarecrow, "'ExtName':'Scarecrow','Desc':'Spooky'");
         AddRow<Blueprint::Furniture>(Sofa, "'Name':'Lamp','InteriorPoint':5,'LevLimit':6");
         AddRow<Blueprint::L10N::Furniture>(Sofa, "'ExtName':'Sofa'");
-        AddRow<Blueprint::Furniture>(Heater, "'Name':'Lamp','InteriorPoint':5,'CostInteriorPoint':3");
+        AddRow<Blueprint::Furniture>(Heater, "'Name':'Lamp','InteriorPoint':5,'CostInteriorPoint':3,'LevLimit':5");
         AddRow<Blueprint::L10N::HeadImageFrame>(Frame, "'Desc':'Golden'");
     }
 
