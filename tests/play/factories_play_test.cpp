@@ -211,6 +211,8 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     PayCrystalsAt("Factory Widget/Time/Crystal");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
+    Moment("a single ticket is enough");
+    EXPECT_FALSE(Spot("Factory Widget/Time/Button").Object());
     Close();
     EXPECT_EQ(Faults(), Texts());
     LogInAgain();

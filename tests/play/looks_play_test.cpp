@@ -90,7 +90,7 @@ protected:
             Rules::Me().AvatarMoney->Heart = hearts;
             for (auto& shop : Rules::MyTown().ShopList) ++shop->ShopRef;
             auto clothes = Rules::MyTown().ShopList[0];
-            clothes->ItemExpireAt = Rules::Now() + Minutes(150);
+            clothes->ItemExpireAt = Rules::Now() + Days(1) + Minutes(150);
             Rules::Add(clothes->ItemList, Rules::Make<Orvo::ShopItem>(1, 102, int(StrawHat)));
         });
     }
@@ -283,10 +283,10 @@ TEST_F(LooksPlay, NewGoodsComeForCrystalsOrWithTime) {
     int crystals = Mine().Money->Crystal();
     Choose(Thing(IdentifierType::Npc, Ruby));
     Choose(ActionButtonID::ObjRefresh);
-    See("New things arrive in 2h ");
+    See("New things arrive in 1d 2h ");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Tap("Dialog Widget/0_Refresh");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours";
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 4) << "two whole hours beside the day";
     ASSERT_EQ(ShopAroundThePlayer()->DpItems.size(), 4u);
     Moment("new goods");
 

@@ -132,7 +132,9 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
 
     OnService([] { Rules::Pay(Rules::Crystal, Rules::Me().AvatarMoney->Crystal); });
     Mine().Money->SetCrystal(0);
-    Choose("RoadShopItem Widget/Trash"); // there is nothing to confirm
+    Tap("RoadShopItem Widget/Trash"); // there is nothing to confirm
+    See("You need more crystals.");
+    WaitUntilCalm();
     Moment("without crystals");
     EXPECT_TRUE(OfferAt(2));
     Choose("Multi Shop Widget/Close");

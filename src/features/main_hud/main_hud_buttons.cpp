@@ -231,15 +231,15 @@ void MainHUDWidget::OnClickFameInfo() {
 }
 
 void MainHUDWidget::OnClickAddHeart() {
-    if (IsNormal()) Screens::ShowHeartShopWidget();
+    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::HeartShop);
 }
 
 void MainHUDWidget::OnClickAddCoin() {
-    if (IsNormal()) Screens::ShowCoinShopWidget();
+    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::CoinShop);
 }
 
 void MainHUDWidget::OnClickAddCrystal() {
-    if (IsNormal()) Screens::ShowDiamondShopWidget();
+    if (IsNormal()) Screens::BrowseMoneyShop(Blueprint::MultiShopType::CrystalShop);
 }
 
 static void CollectAll(Ptr<SceneObject> button) {

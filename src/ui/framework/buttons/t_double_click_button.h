@@ -3,8 +3,9 @@
 
 class LayerPanel;
 
-// A button that spends crystals: the first tap asks, and only a second one runs the handlers of the button. Who can't pay
-// the price that it shows isn't asked. One asks at a time. Whoever replaces the handlers of a button says so: TDoubleClickButton::CheckUpdate(button->object)
+// A button that spends crystals: the first tap asks, and only a second one runs the handlers of the button. Whoever can't
+// pay the price that it shows isn't asked. One asks at a time. Whoever replaces the handlers of a button says so:
+//   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
     Ptr<LayerPanel> externalPanel;   // that the question covers; none: the one that the button stands on

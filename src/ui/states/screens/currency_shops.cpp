@@ -18,24 +18,33 @@ static void OpenShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tic
     ui.HasMovedOn() ? ui.OpenForAnswer(open) : open(); // a refusal may come late
 }
 
-static void OpenShopAtHome(
-    Blueprint::MultiShopType tab, const std::string& alertElsewhere, Ref<GOAction<>> hideHandler) {
+static void SayWhatIsLacking(Blueprint::MultiShopType shop) {
+    using enum Blueprint::MultiShopType;
+    WidgetManager::Instance().Alert(AlertMessageType::Info, shop == CrystalShop ? "Alert_NotEnoughCrystal"
+                                                            : shop == CoinShop  ? "Alert_NotEnoughCoin"
+                                                                                : "Alert_NotEnoughHeart");
+}
+
+static void OpenForWhoLacks(Blueprint::MultiShopType shop, Ref<GOAction<>> hideHandler) {
+    SayWhatIsLacking(shop);
     if (DataManager::Instance().IsInMyTown())
-        OpenShop(tab, Blueprint::TicketShopType::Undefined, std::move(hideHandler));
-    else
-        WidgetManager::Instance().Alert(AlertMessageType::Info, alertElsewhere);
+        OpenShop(shop, Blueprint::TicketShopType::Undefined, std::move(hideHandler));
 }
 
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenShopAtHome(Blueprint::MultiShopType::CrystalShop, "Alert_NotEnoughCrystal", std::move(hideHandler));
+    OpenForWhoLacks(Blueprint::MultiShopType::CrystalShop, std::move(hideHandler));
 }
 
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenShopAtHome(Blueprint::MultiShopType::CoinShop, "Alert_NotEnoughCoin", std::move(hideHandler));
+    OpenForWhoLacks(Blueprint::MultiShopType::CoinShop, std::move(hideHandler));
 }
 
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler) {
-    OpenShopAtHome(Blueprint::MultiShopType::HeartShop, "Alert_NotEnoughHeart", std::move(hideHandler));
+    OpenForWhoLacks(Blueprint::MultiShopType::HeartShop, std::move(hideHandler));
+}
+
+void BrowseMoneyShop(Blueprint::MultiShopType shop) {
+    DataManager::Instance().IsInMyTown() ? OpenShop(shop, {}, /*hideHandler=*/nullptr) : SayWhatIsLacking(shop);
 }
 
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler) {

@@ -5,10 +5,11 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// In another player's town the first three only say what is lacking.
+// The first three also say what is lacking, and in another player's town only that.
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop has closed
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
+void BrowseMoneyShop(Blueprint::MultiShopType shop); // one of those three, for who only wants to look
 }
