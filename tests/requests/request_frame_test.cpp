@@ -97,7 +97,7 @@ TEST_F(RequestFrameTest, ALevelsRewardIsAskedForOnceHoweverManyAnswersBringIt) {
     EXPECT_EQ(Alert(), "") << "its refusal is silent";
 }
 
-TEST_F(RequestFrameTest, ARefusedTutorialSaveGoesOnOnlyWhenItWasTheLast) {
+TEST_F(RequestFrameTest, ARefusedTutorialSaveIsOnlyLoggedAndWhoWaitsGoesOn) {
     me->Tutorial = Of<Tutorial>("'TutorialRef':3012");
     auto save = [&](TutorialResult result, TutorialState state) {
         Sample::Answer<TutorialSaveReq>([=](auto&) {
@@ -106,13 +106,14 @@ TEST_F(RequestFrameTest, ARefusedTutorialSaveGoesOnOnlyWhenItWasTheLast) {
             ack->MoneyChangeList = Coins(110, 10);
             return ack;
         });
-        SendTutorialSave(0, state, [&, state] { told.push_back(Name(state) + std::to_string(me->Money->Coin())); });
+        SendTutorialSave(0, state)->Then(
+            [&, state] { told.push_back(Name(state) + std::to_string(me->Money->Coin())); });
         Answer();
     };
     save(TutorialResult::BadTutorialState, TutorialState::Opened);
     save(TutorialResult::BadTutorialState, TutorialState::Closed);
     save(TutorialResult::Success, TutorialState::Add);
-    EXPECT_EQ(told, (Texts{"Closed100", "Add110"}));
+    EXPECT_EQ(told, (Texts{"Opened100", "Closed100", "Add110"}));
     EXPECT_EQ(sent.back(), "Orvo.TutorialSaveReq {TutorialRef: 3012, State: Add}");
     EXPECT_EQ(Alert(), "");
     EXPECT_EQ(TakeErrors().size(), 2u);

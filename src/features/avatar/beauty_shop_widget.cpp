@@ -90,7 +90,7 @@ void BeautyShopWidget::SendPacket() {
     auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
     bool isChanged = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
                      chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
-    if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc, nullptr);
+    if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc);
     if (isChanged) NetworkHelper::SendOutfitBeautyReplace(chosen);
     isOrdered = removeHeadAcc || isChanged;
     OwnLook::PlayMakeOverSound();

@@ -1,10 +1,11 @@
 #include "features/settings/setting_widget.h"
 #include "core/config/game_config.h"
+#include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/time/time.h"
 #include "features/settings/banned_slot.h"
-#include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/friend.h"
 #include "protocol/list_search.h"
 #include "requests/social/friend_requests.h"
@@ -38,7 +39,7 @@ void SettingWidget::OnUpdateView() {
 
 // ---- tabs
 
-void SettingWidget::OnClickTab() { ChangeTab(isRequestLock ? currentTab : tabs->Current() + 1); }
+void SettingWidget::OnClickTab() { ChangeTab(listRequest->IsLocked() ? currentTab : tabs->Current() + 1); }
 
 void SettingWidget::ChangeTab(int tab) {
     currentTab = tab;
@@ -47,8 +48,7 @@ void SettingWidget::ChangeTab(int tab) {
     if (tab == Notifications) notifications->UpdatePushView();
     if (tab != BlockList) return;
     DrawBlockList();
-    if (blockAvatarList || std::exchange(isRequestLock, true)) return;
-    NetworkHelper::SendBlockAvatarList();
+    if (!blockAvatarList && listRequest->TryLock()) NetworkHelper::SendBlockAvatarList()->Unlock(listRequest);
 }
 
 // ---- closing
@@ -82,15 +82,15 @@ void SettingWidget::ChangeParentControl() {
 // ---- blocked players
 
 void SettingWidget::OnGetBanAvatarList(List<Ref<Orvo::BlockAvatar>> list) {
-    isRequestLock = false;
     if (list) blockAvatarList = list;
     DrawBlockList();
 }
 
 void SettingWidget::DrawBlockList() {
     auto blocked = OrEmpty(blockAvatarList);
-    banListTitle->text = Format("{0} ({1}/{2})", StringUtil::GetUIString("BlackList_Tile"), blocked.size(),
-        BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax));
+    int mostBlocked = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::BlockAvatarCountMax);
+    banListTitle->text =
+        StringUtil::GetUIString("BlackList_Tile", ToNumberString(blocked.size()), ToNumberString(mostBlocked));
     banList->Fill(blocked, [](Ptr<SceneObject> row, auto& avatar) { row->Get<BannedSlot>()->SetData(avatar); });
 }
 

@@ -6,6 +6,7 @@
 #include "features/settings/protection_view.h"
 #include "features/settings/reward_code_view.h"
 #include "features/settings/support_view.h"
+#include "state/lockable_base.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
@@ -57,6 +58,6 @@ private:
     Ref<PreferenceChoices> preferences;
     List<Ref<Orvo::BlockAvatar>> blockAvatarList; // absent until it has first come
     int currentTab = Options;
-    bool isRequestLock = false; // that list is on its way
+    const Ref<LockableBase> listRequest = New<LockableBase>(); // it keeps the tab, whatever else the screen waits for
     double pressTitleAt = 0;
 };

@@ -114,7 +114,7 @@ bool CutsceneManager::HasTutorial() const {
 void CutsceneManager::OpenNext(Script next) {
     isOpening = true;
     isPaused = false;
-    NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Orvo::TutorialState::Add, nullptr);
+    NetworkHelper::SendTutorialSave(GetTutorialIndex(next), Orvo::TutorialState::Add);
 }
 
 bool CutsceneManager::StartNextTutorial() {

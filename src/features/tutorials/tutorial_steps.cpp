@@ -7,6 +7,7 @@
 #include "features/rewards/magnets/magnet.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
+#include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "requests/avatar/level_reward_requests.h"
 #include "state/avatar/my_avatar_data.h"
@@ -55,13 +56,7 @@ Routine TutorialBase::WaitForLevelUp() {
 }
 
 Routine TutorialBase::Close() {
-    struct Answer final : Obj {
-        bool hasCome = false;
-    };
-    auto answer = New<Answer>();
-    NetworkHelper::SendTutorialSave(
-        /*tutorialRef=*/0, Orvo::TutorialState::Closed, [answer] { answer->hasCome = true; });
-    while (!answer->hasCome) YIELD();
+    YIELD(NetworkHelper::SendTutorialSave(/*tutorialRef=*/0, Orvo::TutorialState::Closed)->ToRoutine());
 }
 
 // ---- pointing

@@ -1,6 +1,7 @@
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "characters/players/own_look.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -44,7 +45,6 @@ void AvatarEquipWidget::ResetLayout() {
 void AvatarEquipWidget::OnClickItemSlot(int32_t equipmentRef) {
     ClothBags::MarkAsSeen(BagType(), equipmentRef);
     ResetLayout();
-    if (bag->IsLocked()) return;
     if (equipmentRef != 0)
         PutOn(equipmentRef);
     else
@@ -52,18 +52,19 @@ void AvatarEquipWidget::OnClickItemSlot(int32_t equipmentRef) {
 }
 
 void AvatarEquipWidget::PutOn(int32_t equipmentRef) {
+    if (!requests->TryLock()) return;
     OwnLook::PreviewWith(Row<Blueprint::Equipment>(equipmentRef));
-    NetworkHelper::SendOutfitAdd(equipmentRef, bag->Lock());
+    NetworkHelper::SendOutfitAdd(equipmentRef)->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
     OwnLook::PlayMakeOverSound();
 }
 
 void AvatarEquipWidget::TakeOffEquipment() {
     auto socket = ClothBags::SocketOf(BagType());
     auto look = OwnLook::Copy();
-    if (socket == Blueprint::Socket::Body || !look->Outfit.at(socket)) return;
+    if (socket == Blueprint::Socket::Body || !look->Outfit.at(socket) || !requests->TryLock()) return;
     look->UnsetEquipment(socket);
     OwnLook::Preview(look);
-    NetworkHelper::SendOutfitRemove(socket, bag->Lock());
+    NetworkHelper::SendOutfitRemove(socket)->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
 void AvatarEquipWidget::OnClickClose() {

@@ -1,6 +1,7 @@
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/drag_item.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -107,16 +108,16 @@ void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {
     int carried = DataManager::Instance().MyAvatar->GetEquipmentCountInClothBag(equipmentRef);
     if (!MayLeaveTheBag({TItemType::Equipment, equipmentRef, carried}))
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotMoveCloset");
-    else if (!bag->IsLocked())
-        NetworkHelper::SendClothCabinetAddItem(equipmentRef, bag->Lock());
+    else if (requests->TryLock())
+        NetworkHelper::SendClothCabinetAddItem(equipmentRef)->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
 void ClosetCabinetWidget::OnClickCabinetItem(int32_t equipmentRef) {
     ClothBags::MarkAsSeen(BagType(), equipmentRef);
     if (ClothBags::IsFull(BagType()))
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughClothBag");
-    else if (!bag->IsLocked())
-        NetworkHelper::SendClothBagAddItem(equipmentRef, bag->Lock());
+    else if (requests->TryLock())
+        NetworkHelper::SendClothBagAddItem(equipmentRef)->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
 static bool LiesInList(Ptr<SceneObject> surface, std::string_view listName) {

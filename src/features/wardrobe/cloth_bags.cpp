@@ -2,6 +2,7 @@
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -109,14 +110,6 @@ void ClothBagView::Show(ClothBags::Type type) {
     usage->color = Color::Of(canGrow && ClothBags::IsFull(type) ? Lacking : Plain);
 }
 
-Ref<GOAction<>> ClothBagView::Lock() {
-    isRequestLock = true;
-    return GOAction<>::New(object)->OnLive([self = Ptr(this)] {
-        self->isRequestLock = false;
-        self->onAnswer();
-    });
-}
-
 void ClothBagView::OnClickExpand() {
     auto next = ClothBags::FindNextClothBag(selectType);
     expandView->SetActive(true);
@@ -128,9 +121,11 @@ void ClothBagView::OnClickExpand() {
 void ClothBagView::OnClickExpandConfirm() {
     OnClickCloseExpand();
     auto next = ClothBags::FindNextClothBag(selectType);
-    if (isRequestLock || !next) return;
+    if (!next) return;
     if (!cost->CanPay()) return Screens::ShowDiamondShopWidget();
-    NetworkHelper::SendClothBagCapacityExpand(next->ID, next->Type, Lock());
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock())
+        NetworkHelper::SendClothBagCapacityExpand(next->ID, next->Type)->Unlock(requests)->Then(object, onAnswer);
 }
 
 // ---- a cell

@@ -1,7 +1,6 @@
 // What the wardrobe and the closet share: the player's bags, the marks of new clothes, and buying a larger bag.
 #pragma once
 #include "engine/ui/element.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "ui/framework/items/price_view.h"
 
@@ -24,14 +23,12 @@ void MarkAsSeen(Type type, int32_t equipmentRef);
 void ResetNewIcon(); // all of them have been seen
 }
 
-// How full a bag is, and the offer of a larger one. It also keeps its screen to one request at a time.
+// How full a bag is, and the offer of a larger one.
 class ClothBagView final : public Component {
 public:
-    Action<> onAnswer; // to any request that was sent with Lock()
+    Action<> onAnswer; // to the request for a larger bag
 
     void Show(ClothBags::Type type);
-    bool IsLocked() const { return isRequestLock; }
-    Ref<GOAction<>> Lock(); // gives what must follow the answer
 
     void OnClickExpand();
     void OnClickCloseExpand() { expandView->SetActive(false); }
@@ -45,7 +42,6 @@ private:
     Child<TextLabel> after{"Expand/After"};
     Child<PriceView> cost{"Expand/Btn"};
     ClothBags::Type selectType = {};
-    bool isRequestLock = false;
 };
 
 // A cell with clothes, or an empty one.

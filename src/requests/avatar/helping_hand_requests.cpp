@@ -7,7 +7,7 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
-void SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal, Ref<GOAction<>> nextFun) {
+Ref<NetMessageContext> SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal) {
     auto req = New<AvatarSpecialtyMakerHandCoolTimeSkipReq>();
     req->CostCrystal = costCrystal;
     auto onSuccess = [](auto ack, auto& jobs) {
@@ -15,6 +15,6 @@ void SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal, Ref<GOAction<>> n
         jobs.ApplyChanges(ack->MoneyChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnSpecialtyMakerHandCoolTimeSkip, ack->MoneyChangeList);
     };
-    Send<AvatarSpecialtyMakerHandCoolTimeSkipAck>(req, onSuccess).Finally(nextFun);
+    return Send<AvatarSpecialtyMakerHandCoolTimeSkipAck>(req, onSuccess);
 }
 }

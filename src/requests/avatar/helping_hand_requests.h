@@ -1,8 +1,10 @@
 // Requests about the hands that the player lends to other players' specialty makers.
 #pragma once
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
+
+class NetMessageContext;
 
 namespace NetworkHelper {
-// Ends the wait for the next one, at the price that was shown. `nextFun` runs whatever the result.
-void SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal, Ref<GOAction<>> nextFun);
+// Ends the wait for the next one, at the price that was shown.
+Ref<NetMessageContext> SendAvatarSpecialtyMakerHandCoolTimeSkip(int costCrystal);
 }

@@ -89,7 +89,7 @@ void SendLevelRewardCollect(int oldLevel, int newLevel) {
     CollectLevel(walk, oldLevel + 1);
 }
 
-void SendTutorialSave(int tutorialRef, TutorialState state, Action<> onAnswer) {
+Ref<NetMessageContext> SendTutorialSave(int tutorialRef, TutorialState state) {
     constexpr int FirstTutorialInTown = 3011;
     auto current = DataManager::Instance().MyAvatar->Tutorial;
     if (tutorialRef == 0 && current) tutorialRef = current->TutorialRef;
@@ -106,13 +106,11 @@ void SendTutorialSave(int tutorialRef, TutorialState state, Action<> onAnswer) {
         Push([=] { CutsceneManager::Instance().OnTutorialChanged(tutorialRef, state); });
         if (state == TutorialState::Closed) jobs.Log(ZentroAdapter::TraceNewStages, tutorialRef);
         jobs.Log(Analytics::OnTutorialSave, tutorialRef, state);
-        Push(onAnswer);
     };
-    auto onFailure = [=](auto ack, auto&) {
+    auto onFailure = [](auto ack, auto&) {
         DCon::LogError("{0}", ResultName(*ack));
         Push([] { CutsceneManager::Instance().OnTutorialRefused(); });
-        if (state == TutorialState::Closed) Push(onAnswer);
     };
-    Send<TutorialSaveAck>(req, onSuccess).Otherwise(onFailure);
+    return Send<TutorialSaveAck>(req, onSuccess).Otherwise(onFailure);
 }
 }

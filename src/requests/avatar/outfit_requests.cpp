@@ -24,16 +24,15 @@ PerGame<LookOrders> lookOrders;
 }
 
 // `alsoOnSuccess` pushes what the answer brings besides the new look.
-template<class Ack, class F> static void SendLookChange(Ref<Record> req, F alsoOnSuccess, Ref<GOAction<>> next) {
+template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Record> req, F alsoOnSuccess) {
     auto onSuccess = [=](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->OutfitChangeList);
         Push([] { LookViews::Instance().TakeMyAvatarPicture(); });
         alsoOnSuccess(ack, jobs);
     };
-    Send<Ack>(req, onSuccess).Finally(Action<>([next, order = ++lookOrders->latest] {
+    return Send<Ack>(req, onSuccess)->Then([order = ++lookOrders->latest] {
         if (order == lookOrders->latest) OwnLook::Restore();
-        if (next) next->Do();
-    }));
+    });
 }
 
 template<class Req> static Ref<Req> NewHairAndFaceRequest(const AvatarOutfit& look) {
@@ -59,7 +58,7 @@ void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
             Analytics::OnOutfitOriginReplace(/*money=*/{});
         });
     };
-    SendLookChange<OutfitOriginReplaceAck>(req, onSuccess, nullptr);
+    SendLookChange<OutfitOriginReplaceAck>(req, onSuccess);
 }
 
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
@@ -69,7 +68,7 @@ void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> 
         ApplyPriceOfLook(ack, jobs);
         jobs.Log(Analytics::OnOutfitOriginReplace, ack->MoneyChangeList);
     };
-    SendLookChange<OutfitOriginReplaceAck2>(req, onSuccess, nullptr);
+    SendLookChange<OutfitOriginReplaceAck2>(req, onSuccess);
 }
 
 void SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
@@ -79,43 +78,38 @@ void SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
         jobs.Log(Analytics::OnOutfitBeautyReplace, look->HairRef, look->HairColorRef, look->FaceRef, look->SkinColorRef,
             ack->MoneyChangeList);
     };
-    SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess, nullptr);
+    SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess);
 }
 
-void SendOutfitAdd(int32_t equipmentRef, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendOutfitAdd(int32_t equipmentRef) {
     auto req = New<OutfitAddReq>();
     req->EquipmentRef = equipmentRef;
-    SendLookChange<OutfitAddAck>(
-        req, [](auto, auto&) {}, next);
+    return SendLookChange<OutfitAddAck>(req, [](auto, auto&) {});
 }
 
-void SendOutfitRemove(Blueprint::Socket socket, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendOutfitRemove(Blueprint::Socket socket) {
     auto req = New<OutfitRemoveReq>();
     req->Socket = socket;
-    SendLookChange<OutfitRemoveAck>(
-        req, [](auto, auto&) {}, next);
+    return SendLookChange<OutfitRemoveAck>(req, [](auto, auto&) {});
 }
 
 // ---- bags, the cabinet and collections
 
-template<class Req, class Ack> static void SendClothMove(int32_t equipmentRef, Ref<GOAction<>> next) {
+template<class Req, class Ack> static Ref<NetMessageContext> SendClothMove(int32_t equipmentRef) {
     auto req = New<Req>();
     req->EquipmentRef = equipmentRef;
-    auto onSuccess = [](auto ack, auto& jobs) {
-        jobs.ApplyChanges(ack->ClothCabinetChangeList, ack->ClothBagChangeList);
-    };
-    Send<Ack>(req, onSuccess).Finally(next);
+    return SendForChanges(req, &Ack::ClothCabinetChangeList, &Ack::ClothBagChangeList);
 }
 
-void SendClothCabinetAddItem(int32_t equipmentRef, Ref<GOAction<>> next) {
-    SendClothMove<ClothCabinetItemAddReq, ClothCabinetItemAddAck>(equipmentRef, next);
+Ref<NetMessageContext> SendClothCabinetAddItem(int32_t equipmentRef) {
+    return SendClothMove<ClothCabinetItemAddReq, ClothCabinetItemAddAck>(equipmentRef);
 }
 
-void SendClothBagAddItem(int32_t equipmentRef, Ref<GOAction<>> next) {
-    SendClothMove<ClothCabinetItemRemoveReq, ClothCabinetItemRemoveAck>(equipmentRef, next);
+Ref<NetMessageContext> SendClothBagAddItem(int32_t equipmentRef) {
+    return SendClothMove<ClothCabinetItemRemoveReq, ClothCabinetItemRemoveAck>(equipmentRef);
 }
 
-void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type, Ref<GOAction<>> next) {
+Ref<NetMessageContext> SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type) {
     auto req = New<ClothBagCapacityExpandReq>();
     req->ClothBagRef = clothBagRef;
     req->ClothBagType = type;
@@ -124,7 +118,7 @@ void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType typ
         jobs.ApplyChanges(ack->ClothBagChangeList, ack->MoneyAchieveEventChangeList);
         jobs.Log(Analytics::OnClothBagCapacityExpand, clothBagRef);
     };
-    Send<ClothBagCapacityExpandAck>(req, onSuccess).Finally(next);
+    return Send<ClothBagCapacityExpandAck>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendClothCollectionReward(int32_t collectionRef) {

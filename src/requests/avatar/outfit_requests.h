@@ -1,8 +1,7 @@
 // Requests about the player's look and clothes. After the answer to the latest one about the look the character shows what
-// the server has, so a refusal ends a preview; after a success the portrait is new. `next` follows any answer, and may be
-// absent.
+// the server has, so a refusal ends a preview; after a success the portrait is new.
 #pragma once
-#include "foundation/go_action.h"
+#include "engine/object/obj.h"
 #include "protocol/names.h"
 
 class NetMessageContext;
@@ -13,11 +12,11 @@ void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> l
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 void SendOutfitBeautyReplace(Ref<Orvo::AvatarOutfit> look);
 
-void SendOutfitAdd(int32_t equipmentRef, Ref<GOAction<>> next);
-void SendOutfitRemove(Blueprint::Socket socket, Ref<GOAction<>> next);
+Ref<NetMessageContext> SendOutfitAdd(int32_t equipmentRef);
+Ref<NetMessageContext> SendOutfitRemove(Blueprint::Socket socket);
 
-void SendClothCabinetAddItem(int32_t equipmentRef, Ref<GOAction<>> next); // one piece, from the bag
-void SendClothBagAddItem(int32_t equipmentRef, Ref<GOAction<>> next);     // one piece, from the cabinet
-void SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type, Ref<GOAction<>> next);
+Ref<NetMessageContext> SendClothCabinetAddItem(int32_t equipmentRef); // one piece, from the bag
+Ref<NetMessageContext> SendClothBagAddItem(int32_t equipmentRef);     // one piece, from the cabinet
+Ref<NetMessageContext> SendClothBagCapacityExpand(int32_t clothBagRef, Blueprint::ClothBagType type);
 Ref<NetMessageContext> SendClothCollectionReward(int32_t collectionRef);
 }

@@ -147,12 +147,12 @@ Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID) {
     });
 }
 
-void SendBlockAvatarList() {
+Ref<NetMessageContext> SendBlockAvatarList() {
     auto show = [](Ref<BlockAvatarListAck> ack) {
         List<Ref<BlockAvatar>> list;
         if (ack->Result == BlockAvatarResult::Success) list = OrEmpty(ack->BlockAvatarList);
         WidgetManager::Instance().TryWith<SettingWidget>([=](auto settings) { settings->OnGetBanAvatarList(list); });
     };
-    Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto, auto&) {})->Then(show);
+    return Send<BlockAvatarListAck>(New<BlockAvatarListReq>(), [](auto, auto&) {})->Then(show);
 }
 }

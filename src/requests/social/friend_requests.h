@@ -24,5 +24,5 @@ Ref<NetMessageContext> SendFriendAdd(int64_t friendId);
 Ref<NetMessageContext> SendFriendRemove(int64_t friendId);
 Ref<NetMessageContext> SendBlockAvatarAdd(int64_t avatarID); // who is blocked is no friend any more
 Ref<NetMessageContext> SendBlockAvatarRemove(int64_t avatarID);
-void SendBlockAvatarList(); // for the open settings
+Ref<NetMessageContext> SendBlockAvatarList(); // for the open settings
 }

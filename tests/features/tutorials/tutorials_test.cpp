@@ -41,7 +41,7 @@ class T_PressTheButton : public TutorialBase {
     Routine Play() override {
         stage->steps.push_back("play " + std::to_string(CutsceneManager::Instance().GetTutorialIndex(this)));
         YIELD(WaitForTheButton());
-        NetworkHelper::SendTutorialSave(0, Orvo::TutorialState::Closed, nullptr);
+        NetworkHelper::SendTutorialSave(0, Orvo::TutorialState::Closed);
     }
     void Finally() override {
         TutorialBase::Finally();

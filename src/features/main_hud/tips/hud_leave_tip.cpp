@@ -25,9 +25,7 @@ void HudtipLetter::OnClickWrite() {
 
 int HudtipLetter::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipLetterWaiting(endAt); }
 
-void HudtipLetter::SendSkip(int crystals, Ref<GOAction<>> next) {
-    NetworkHelper::SendLetterPaperAddNow(crystals)->Then(next->ToAction());
-}
+Ref<NetMessageContext> HudtipLetter::SendSkip(int crystals) { return NetworkHelper::SendLetterPaperAddNow(crystals); }
 
 void HudLeaveTip::OnClickWrite() {
     Hide();

@@ -14,7 +14,7 @@ public:
 private:
     void ShowRefill(const Refill& refill) override;
     int PriceOfWait(DateTime endAt) const override;
-    void SendSkip(int crystals, Ref<GOAction<>> next) override;
+    Ref<NetMessageContext> SendSkip(int crystals) override;
 
     Child<TButtonEnabler> write{"Child/layout/write"};
 };

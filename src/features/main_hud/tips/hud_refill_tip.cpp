@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/main_hud/shown_town.h"
+#include "net/net_message_context.h"
 #include "requests/avatar/helping_hand_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -54,15 +55,14 @@ void HudSkipTip::ShowRefill(const Refill& refill) {
 void HudSkipTip::OnClickSkipCoolTime() {
     int cost = PriceOfWait(*Refill::Of(kind).nextAt);
     if (!TItem::Crystals(cost).IsHeld()) return Screens::ShowDiamondShopWidget();
-    if (std::exchange(isLockedCoolTime, true)) return;
-    SendSkip(cost, GOAction<>::New(object)->OnLive([SELF] {
-        isLockedCoolTime = false;
+    if (!requests->TryLock()) return;
+    SendSkip(cost)->Unlock(requests)->Then(object, [SELF] {
         ShowRefill(Refill::Of(kind)); // at once: else the button would sell another
-    }));
+    });
 }
 
 int HudtipSpecialty::PriceOfWait(DateTime endAt) const { return DataHelper::CalcCrystalOnSkipSpecialtyHand(endAt); }
 
-void HudtipSpecialty::SendSkip(int crystals, Ref<GOAction<>> next) {
-    NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(crystals, next);
+Ref<NetMessageContext> HudtipSpecialty::SendSkip(int crystals) {
+    return NetworkHelper::SendAvatarSpecialtyMakerHandCoolTimeSkip(crystals);
 }

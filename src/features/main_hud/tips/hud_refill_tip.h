@@ -1,8 +1,9 @@
 #pragma once
 #include "features/main_hud/tips/hud_tip.h"
-#include "foundation/go_action.h"
 #include "state/avatar/refill.h"
 #include "ui/framework/items/price_view.h"
+
+class NetMessageContext;
 
 // The tip of something that comes back with time. On a visit it tells, each second, when there will be one more.
 class HudRefillTip : public HudTip {
@@ -31,11 +32,10 @@ public:
 protected:
     void ShowRefill(const Refill& refill) override;
     virtual int PriceOfWait(DateTime endAt) const = 0;
-    virtual void SendSkip(int crystals, Ref<GOAction<>> next) = 0;
+    virtual Ref<NetMessageContext> SendSkip(int crystals) = 0;
 
 private:
     Child<PriceView> crystal{"Child/layout/info/crystal"};
-    bool isLockedCoolTime = false; // a request is under way
 };
 
 // That of the helping hands.
@@ -45,5 +45,5 @@ public:
 
 private:
     int PriceOfWait(DateTime endAt) const override;
-    void SendSkip(int crystals, Ref<GOAction<>> next) override;
+    Ref<NetMessageContext> SendSkip(int crystals) override;
 };

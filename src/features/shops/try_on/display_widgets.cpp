@@ -117,7 +117,7 @@ void TryOnWidget::OnClickBuy() {
     auto request = SendBuy("equipment");
     if (!request) return;
     isBuying = true;
-    request->OnSuccess([bought = refId] { NetworkHelper::SendOutfitAdd(bought, nullptr); })
+    request->OnSuccess([bought = refId] { NetworkHelper::SendOutfitAdd(bought); })
         ->OnFailure([] { OwnLook::Restore(); })
         ->Then(object, [SELF] { OnClickClose(); });
 }
