@@ -497,9 +497,14 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_EQ(std::ranges::count(Mine().OutfitBeautyBoughtList, SpikyHair), 1);
 }
 
-TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForANewHaircut) {
+TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
     constexpr int Curls = 10101;
-    StartGrown([] { Rules::Me().Outfit->HeadAccRef = StrawHat; });
+    StartGrown([] {
+        auto& me = Rules::Me();
+        me.Outfit->HeadAccRef = StrawHat;
+        me.OutfitBeautyBoughtList.push_back(Curls);
+        me.AvatarMoney->Heart = me.AvatarMoney->Crystal = 0;
+    });
     Row<Blueprint::Equipment>(StrawHat)->ClearParts = int(Blueprint::Socket::Hair);
     Enter(Thing(IdentifierType::BeautyShop));
     Choose(Thing(IdentifierType::Npc, Coco));
