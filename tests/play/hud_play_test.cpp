@@ -265,7 +265,7 @@ TEST_F(HudPlay, ARefusedUpgradeLeavesTheBarnUnlockedAndATallOneGetsItsPoster) {
     Choose("Storage Upgrade Widget/UpgradeBtn");
     See("My barn has grown!");
     WaitUntilCalm();
-    See(Format("Capacity:{0}", Mine().Stuff->Capacity()));
+    See(Format("Capacity: {0}", Mine().Stuff->Capacity()));
     Moment("the poster");
     size_t before = SavedPictures();
     Choose("Exciting Shot Widget/Save");

@@ -1,5 +1,6 @@
 #include "features/screenshot/exciting_shot_widget.h"
 #include "core/game/game_manager.h"
+#include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
@@ -34,7 +35,7 @@ void ExcitingShotWidget::OnUpdateView() {
 std::string ExcitingShotWidget::Achievement() const {
     if (excitingType == ExcitingShotType::PondFishing) return StringUtil::GetUIString("PondFishing_Rank", "1");
     if (excitingType != ExcitingShotType::HouseUpgrade)
-        return Format("{0}:{1}", StringUtil::GetUIString("Storage_Size"), upgradeSize);
+        return StringUtil::GetUIString("ExcitingShot_Capacity", ToNumberString(upgradeSize));
 
     constexpr std::string_view RoomPrefix = "Room_Interior_"; // the room's size follows
     auto house = Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
