@@ -76,6 +76,17 @@ TEST_F(MovieTest, MoviesTakeTurnsAndGiveBackTheUIAndTheCamera) {
     EXPECT_EQ(finished, 1);
 }
 
+TEST_F(MovieTest, ThoseOfLessonsEndBesideWhatTheyAreAbout) {
+    const std::pair<const char*, Vec3> movies[] = {
+        {"T_Animal", {-5, 0, 50}}, {"T_Advertisement", {-38, 0, 1}}, {"T_Boat", {-9, 0, -5}}};
+    for (auto& [name, subject] : movies) {
+        auto movie = MovieController::PlayByName(name, /*multiPlay=*/true, nullptr);
+        ASSERT_TRUE(movie) << name;
+        ASSERT_TRUE(Until([&] { return !movie; })) << name;
+        EXPECT_LT(Away(View()->GetLookAtPos(), subject), 3) << name;
+    }
+}
+
 TEST_F(MovieTest, OneThatPlaysAsThePlayerArrivesLeavesHimTheTownsView) {
     GameManager->Scene->GetPlayerCamera()->ChangeState(New<CameraStateOutdoorInit>());
     View()->FlushCamera();
