@@ -67,6 +67,9 @@ ANGLER_HAT = (
 TOP_HAT = (
     oval(32, 23, 23, 5, COAL, 2) + path('M20 22L18 3h28l-2 19c-7 2-17 2-24 0z', COAL, 2) + line('M21 18h22', 4, GOLD)
 )
+WAISTCOAT = (
+    path('M19 63c0-4 1-8 3-10l10 9 10-9c2 2 3 6 3 10z', '#8a5233', 2) + path('M26 54l12 6v-6l-12 6z', RED, 1.5)
+)
 SAILOR_CAP = disc(32, 8, 3.5, RED, 2) + box(16, 19, 32, 7, 2, NAVY, 2) + oval(32, 16, 21, 6.5, WHITE, 2)
 STRAW_HAT = oval(32, 23, 26, 6, '#f2cf7a', 2) + path('M19 22c0-17 26-17 26 0-8 3-18 3-26 0z', '#f2cf7a', 2)
 BEANIE = disc(32, 7, 4, CREAM, 2) + path('M15 25c0-21 34-21 34 0z', '#f0806c', 2) + box(13, 22, 38, 7, 3, CREAM, 2)
@@ -104,7 +107,7 @@ def dweller(name, hair, hair_color, skin, **looks):
 portrait('James', parted, 6, 1, NAVY, STATION_CAP)
 portrait('Wiz', short, 8, 2, VIOLET, WIZARD_HAT)
 portrait('Pierre', curly, 4, 3, MOSS, ANGLER_HAT)
-portrait('Zodu', short, 2, 4, BROWN, TOP_HAT)
+portrait('Zodu', short, 2, 4, WHITE, WAISTCOAT + TOP_HAT)
 portrait('Hazel', ponytail, 5, 3, PINK, STRAW_HAT)
 dweller('El', pigtails, 3, 2, B=(BLUE, BOW), A=(PINK, BOW), S=(PURPLE, BERET))
 dweller('Bruno', curly, 5, 3, B=('#3f8fd8', CAP), A=(GREEN, BEANIE), S=(GOLD, TOP_HAT))

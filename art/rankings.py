@@ -5,12 +5,12 @@ for name, motif in {
     '01Favor': 'people',
     '02Raft': 'raft',
     '08Fish': 'fish',
-    '09Fame': 'crown',
     '10Fam': 'flag',
     '11Guildrace': 'trophy',
     '12Puzzle': 'puzzle',
 }.items():
     icon('Ranking_TapIc' + name, motifs[motif])
+also('Ranking_TapIc09Fame', 'Fame')
 also('Ranking_TapIc13lucky', 'HudLemur')
 icon('BuffIcon_CrystalBuy_N', motifs['gem'] + disc(48, 48, 13, GREEN, 3) + line('M48 41v14M41 48h14', 4, WHITE))
 
