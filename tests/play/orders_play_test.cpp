@@ -305,8 +305,11 @@ TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
     constexpr int WillowTicket = 3201;
     StartGrown([] { HoldAllGoods(); });
     Enter(Thing(IdentifierType::CraftShop));
-    Tap(Thing(IdentifierType::Npc, /*Willow=*/1372));
-    Choose(ActionButtonID::WillowOrder);
+    auto askWillow = [this] {
+        Tap(Thing(IdentifierType::Npc, /*Willow=*/1372));
+        Choose(ActionButtonID::WillowOrder);
+    };
+    askWillow();
     Moment("clothes");
     Choose("WillowOrder Buy Widget/Tab/1/Off");
     Moment("furniture");
@@ -323,6 +326,11 @@ TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
     EXPECT_EQ(Owned({TItemType::Ticket, WillowTicket}), tickets - 1);
     Choose("Dialog Widget/2_End");
     Moment("her boxes");
+    Skip(Hours(31));
+    WaitFor(UIState::Normal);
+    askWillow();
+    Choose("WillowOrder Extend Widget/Extend");
+    askWillow();
     auto order = QuestManager::Instance().WillowOrderData->WillowOrder;
     FillBoxes("WillowOrder Supply Widget", 1, int(order->BoxList.size()));
     Choose("Quest Reward Widget/Collect");

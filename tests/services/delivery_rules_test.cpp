@@ -177,10 +177,11 @@ TEST_F(DeliveryRulesTest, ADragonBoatTakesItsGoodsAwayAndBringsMaterials) {
         for (int64_t who : {player, friendly})
             service->ActAs(who, who, [&] { GainEvenIfFull(box->ItemRef, box->ItemCount); });
     }
-    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 1)), "Success");
-    ExpectRefusals({{Make<BoatBoxNeedHelpReq>(1, 2), "OverflowNeedHelpCount"}});
+    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 2)), "Success");
+    ExpectRefusals({{Make<BoatBoxNeedHelpReq>(1, 1), "OverflowNeedHelpCount"}});
     ASSERT_EQ(ResultOf(supply), "Success");
     EXPECT_EQ(MyBoat()->BoatState, BoatState::Supplying);
+    ASSERT_EQ(ResultOf(Make<BoatBoxNeedHelpReq>(1, 1)), "Success") << "the boat may ask again";
     EXPECT_EQ(ResultFor(friendly, Make<BoatBoxSupplyHelpReq>(1, 1)), "Success");
     EXPECT_EQ(ResultFor(late, Make<BoatBoxSupplyHelpReq>(1, 1)), "AlreadyHelpedBox");
     EXPECT_EQ(ResultOf(Make<BoatBoxHelpCloseReq>(1, 1)), "Success");

@@ -50,6 +50,20 @@ TEST_F(FriendRules, AFullListTakesNobodyMore) {
     EXPECT_EQ(FollowersOfOther(), 3) << "the neighbours";
 }
 
+TEST_F(FriendRules, FollowersBeginANewPageOnceTheLastIsFull) {
+    const size_t perPage = size_t(Constant(Blueprint::ConstantType::FriendFollowerPaperItemCount));
+    AtHome([=] {
+        for (auto& person : Cast())
+            if (FollowersOf(player).size() < perPage) Befriend(person.id, player);
+    });
+    auto page = [this](int no) { return Ask<FriendFollowerPaperAck>(Make<FriendFollowerPaperReq>(no)); };
+    EXPECT_EQ(page(1)->FollowerPaper->ItemList.size(), perPage);
+    EXPECT_EQ(page(1)->FollowerLastPageNo, 1);
+    AtHome([] { Befriend(other, player); });
+    EXPECT_EQ(page(1)->FollowerLastPageNo, 2);
+    EXPECT_EQ(page(2)->FollowerPaper->ItemList.size(), 1u);
+}
+
 TEST_F(FriendRules, WhoIsBlockedIsNoFriendOnEitherSideAndStaysOut) {
     AskAs<FriendAddAck>(other, Make<FriendAddReq>(player));
     Ask(Make<FriendAddReq>(other));

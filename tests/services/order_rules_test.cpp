@@ -159,6 +159,11 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
         AtHome([&] { mine = Me().TimeOrder; });
         return mine;
     };
+    for (int price : {200, 600}) {
+        AtHome([] { Me().AvatarMoney->Coin = 2000; });
+        EXPECT_EQ(ResultOf(Make<TimeOrderSwitchReq>(order()->TimeOrderRef)), "Success");
+        AtHome([=] { EXPECT_EQ(Me().AvatarMoney->Coin, 2000 - price); });
+    }
     const int ref = order()->TimeOrderRef;
     EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty()) << "it is still on offer";
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadTimeOrderState"},

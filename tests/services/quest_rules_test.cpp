@@ -2,6 +2,7 @@
 #include "foundation/text/format.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
+#include "protocol/dweller.h"
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -301,6 +302,17 @@ TEST_F(StoryTest, SideAndTermQuestsCountTooTheLatterOnlyInTime) {
     }
 }
 
+TEST_F(StoryTest, TheTradersRewardOutlastsHerStayAndHerOfferDoesNot) {
+    constexpr int order = 22000, wheat = 20101;
+    AtHome([] {
+        auto quest = Add(Me().EventQuestList, Make<EventQuest>(order, EventQuestState::Add, Now() - Hours(4)));
+        quest->NpcOrder = Make<NpcOrder>(wheat, 4);
+    });
+    ExpectRefusal(Make<EventQuestAcceptReq>(order), "EventQuestTimeUp");
+    AtHome([] { Me().EventQuestList[0]->State = EventQuestState::WaitForClose; });
+    EXPECT_EQ(ResultOf(Make<EventQuestCloseReq>(order)), "Success");
+}
+
 TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {
     AtHome([] {
         Forget<AvatarBag>(MyId());
@@ -351,6 +363,14 @@ TEST_F(StoryTest, SkippingAStepCostsWhatIsStillMissing) {
         Me().MainQuest->Value1 = 2; // of 6
     });
     EXPECT_EQ(ResultOf(Make<MainQuestSkipReq>(20000, 4)), "Success");
+
+    constexpr int picnic = 23000, harvest = 23002;
+    AtHome([] {
+        Me().TermQuest = Make<TermQuest>(picnic, TermQuestState::Accepted, Now() + Minutes(5), 0, harvest);
+        Me().TermQuest->StageValue = 3; // of 8
+        Me().AvatarMoney->Crystal = 5;
+    });
+    EXPECT_EQ(ResultOf(Make<TermQuestStageSkipReq>(picnic, harvest)), "Success");
 }
 
 TEST_F(StoryTest, ARefusedStepCostsNothing) {

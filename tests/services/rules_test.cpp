@@ -208,6 +208,18 @@ TEST_F(RuleTest, LackingMaterialsAreBoughtIntoAFullBarnAndEnlargeIt) {
     EXPECT_EQ(bag->Barn->TypeCount, 75);
 }
 
+TEST_F(RuleTest, ASiloIsEnlargedGradeByGrade) {
+    for (int grade : {402, 403}) {
+        auto row = Row<Blueprint::WareHouse>(grade);
+        AtHome([=] {
+            for (auto& material : {row->Material1, row->Material2, row->Material3})
+                GainEvenIfFull(material->ItemRef, material->Count);
+        });
+        EXPECT_EQ(ResultOf(Make<SiloCapacityIncreaseReq>(grade)), "Success");
+        EXPECT_EQ(Enter()->AvatarBag->Silo->SiloCapacity, row->Capacity);
+    }
+}
+
 TEST_F(RuleTest, CoinsAreBoughtAtTheRateOfTheLevel) {
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/2)), "BadCostCrystal");
     EXPECT_EQ(ResultOf(Make<CoinBuyNowReq>(50, /*crystals=*/3)), "Success");

@@ -9,6 +9,8 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
+#include "protocol/outfit.h"
+#include "records.h"
 #include "screen_test.h"
 #include "state/avatar/storage_data.h"
 #include "state/session/player_local_data.h"
@@ -217,6 +219,10 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     };
     mail->Stuff = {goods(15), goods(15)};
     me->Stuff->SetCapacity(20);
+    for (int hat : {5, 6}) AddRow<Blueprint::Equipment>(hat, "'Socket':'HeadAcc'");
+    mail->Equipment = ListOf<Orvo::RewardItem>({"'ItemRef':5,'Count':1", "'ItemRef':6,'Count':1"});
+    auto bag = AddRow<Blueprint::ClothBag>(1, "'Capacity':1");
+    me->ClothBagList = ListOf<Orvo::ClothBag>({"'ClothBagType':'HeadAcc','ClothBagRef':1"});
     me->MailBox->Items.push_back(mail);
     Open();
     Click(Row(0)->Find("MailView/View"));
@@ -227,6 +233,9 @@ TEST_F(MailBoxTest, AMailWithSeveralRewardsIsCollectedInItsPopup) {
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_StorageFull");
     me->Stuff->SetCapacity(30);
+    Click(popup->Find("Child/Collect"));
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughClothBag") << "one hat fits, but not two";
+    bag->Capacity = 2;
     Click(popup->Find("Child/Collect"));
     EXPECT_EQ(sent, Texts{"Orvo.MailReadReq {MailNo: 9}"});
     Answer();

@@ -52,6 +52,11 @@ TEST_F(DwellerChangeTest, MissionsAndOrdersFollowTheirChanges) {
     ASSERT_EQ(town.DwellerMissions.size(), 1u);
     EXPECT_EQ(town.DwellerMissions[0]->State, Orvo::MissionState::Closed);
     EXPECT_EQ(town.DwellerMissions[0]->MissionBoxList[0]->RemainCount, 1);
+    Apply(Jobs::ApplyDwellerMissionChanges,
+        {"'DwellerMissionChangeReOpen':{'DwellerMission':{'MissionNo':3,'MissionBoxList':[{'BoxNo':2,'RemainCount':7}"
+         "]}}"});
+    EXPECT_EQ(town.DwellerMissions[0]->State, Orvo::MissionState::Opened);
+    EXPECT_EQ(town.DwellerMissions[0]->MissionBoxList[0]->RemainCount, 7) << "it wants its goods anew";
 
     const std::string add = "'DwellerOrderChangeAdd':{'NewDwellerOrder':{'DwellerGroupRef':1,'RewardList':[7]}}";
     Apply(Jobs::ApplyDwellerOrderChanges,

@@ -27,7 +27,8 @@ protected:
         quest.refId = 1;
         quest.QuestRef = Of<Blueprint::MainQuest>(R"('OpenNpcID':11,
             'Action1':'NpcTalk','Action1Param1':12,'Action1Param2':1,'Action1Param3':13,
-            'Action2':'FixedNpcOrderSupply','Action2Param1':7,'Action2Param2':5,'Action2Param3':13)");
+            'Action2':'FixedNpcOrderSupply','Action2Param1':7,'Action2Param2':5,'Action2Param3':13,
+            'Action3':'FixedNpcOrderSupply','Action3Param1':7,'Action3Param2':5,'Action3Param3':13)");
         SetRows<Blueprint::TermQuest>({"'ID':1,'OpenNpcID':11"});
         SetRows<Blueprint::TermQuestStage>({"'ID':1,'Action':'NpcTalk','Param1':12",
             "'ID':2,'Action':'FixedNpcOrderSupply','Param1':7,'Param2':4,'Param3':13,'SkipCrystal':2",
@@ -72,8 +73,9 @@ TEST_F(QuestDataTest, WhatIsSaidBelongsToTheCurrentAction) {
 TEST_F(QuestDataTest, SkippingCostsForWhatIsStillMissing) {
     SetRows<Blueprint::MainQuestSkip>(
         {"'Action':'FixedNpcOrderSupply','Crystal':3"}, &Blueprint::MainQuestSkip::Action);
-    quest.SetCurrentAction(2, 0, 1, 0);
+    quest.SetCurrentAction(2, 0, 1, 2);
     EXPECT_EQ(quest.GetSkipCrystal(2), 12);
+    EXPECT_EQ(quest.GetSkipCrystal(3), 9);
     EXPECT_EQ(quest.GetSkipCrystal(1), 0);
     quest.value2 = 6;
     EXPECT_EQ(quest.GetSkipCrystal(2), 0);
