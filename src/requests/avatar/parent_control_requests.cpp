@@ -19,7 +19,7 @@ static void PushParentControl(ParentControlMode mode, std::string password) {
 // The screen that has asked tells of failures itself.
 static constexpr auto LeaveToTheScreen = [](auto, auto&) {};
 
-void SendParentControlModify(ParentControlMode mode, std::string password, ParentControlHandler ackHandler) {
+Ref<NetMessageContext> SendParentControlModify(ParentControlMode mode, std::string password) {
     auto req = New<ParentControlModifyReq>();
     req->Mode = mode;
     req->Password = password;
@@ -27,16 +27,14 @@ void SendParentControlModify(ParentControlMode mode, std::string password, Paren
         PushParentControl(mode, password);
         jobs.Log(Analytics::OnParentControlModify, int32_t(mode));
     };
-    Send<ParentControlModifyAck>(req, onSuccess).Otherwise(LeaveToTheScreen).Finally(ackHandler);
+    return Send<ParentControlModifyAck>(req, onSuccess).Otherwise(LeaveToTheScreen);
 }
 
-void SendParentControlRemove(ParentControlHandler ackHandler) {
+Ref<NetMessageContext> SendParentControlRemove() {
     auto onSuccess = [](auto, auto& jobs) {
         PushParentControl(ParentControlMode::None, "");
         jobs.Log(Analytics::OnParentControlRemove);
     };
-    Send<ParentControlRemoveAck>(New<ParentControlRemoveReq>(), onSuccess)
-        .Otherwise(LeaveToTheScreen)
-        .Finally(ackHandler);
+    return Send<ParentControlRemoveAck>(New<ParentControlRemoveReq>(), onSuccess).Otherwise(LeaveToTheScreen);
 }
 }

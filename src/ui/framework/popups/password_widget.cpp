@@ -1,6 +1,7 @@
 #include "ui/framework/popups/password_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "requests/avatar/parent_control_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -41,13 +42,12 @@ void PasswordWidget::OnClickSend() {
             AlertMessageType::Prohibition, StringUtil::GetUIString("Alert_WrongPswd"));
         return;
     }
-    auto onAnswer = GOAction<Orvo::ParentControlResult>::New(object)->OnLive([SELF](auto result) { OnAnswer(result); });
-    if (isLockMode)
-        NetworkHelper::SendParentControlModify(parentControlMode, entered, onAnswer);
-    else
-        NetworkHelper::SendParentControlRemove(onAnswer);
+    if (!requests->TryLock()) return;
+    auto request = isLockMode ? NetworkHelper::SendParentControlModify(parentControlMode, entered)
+                              : NetworkHelper::SendParentControlRemove();
+    request->Unlock(requests)->Then(object, [SELF](std::string result) { OnAnswer(result); });
 }
 
-void PasswordWidget::OnAnswer(Orvo::ParentControlResult result) {
-    if (result != Orvo::ParentControlResult::Success || TellScreen("Setting Widget", "ChangeParentControl")) Hide();
+void PasswordWidget::OnAnswer(const std::string& result) {
+    if (result != "Success" || TellScreen("Setting Widget", "ChangeParentControl")) Hide();
 }

@@ -19,7 +19,7 @@ protected:
     void OnSetupView() override;
 
 private:
-    void OnAnswer(Orvo::ParentControlResult result);
+    void OnAnswer(const std::string& result);
 
     Child<TextLabel> description{"Child/Desc"};
     Child<TextInput> passwordEdit{"Child/Input/Field"};
