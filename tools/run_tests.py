@@ -85,6 +85,8 @@ def keep_times(file, times):
 def main(folder, word):
     program = folder / 'tests'
     names, times = find_tests(program, word), read_times(folder / 'test_times')
+    if not names:
+        sys.exit(f'No test has "{word}" in its name; capitals count')
     began = time.monotonic()
     took, passed, failed, skipped = {}, 0, 0, 0
     with tempfile.TemporaryDirectory() as temporary:

@@ -1,4 +1,5 @@
 // Calendars, missions, bingo, achievements, ladders, the season's tent and the world event.
+#include "engine/render/flat/sprite_atlas.h"
 #include "protocol/achievement.h"
 #include "protocol/attendance.h"
 #include "protocol/avatar.h"
@@ -170,6 +171,8 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
         ASSERT_TRUE(runs(*me->AttendanceEvent)) << i;
         ASSERT_TRUE(me->GoalAchieveEventList.size() == 1 && runs(*me->GoalAchieveEventList[0])) << i;
         ASSERT_TRUE(me->MoneyAchieveEventList.size() == 1 && runs(*me->MoneyAchieveEventList[0])) << i;
+        for (auto& poster : {me->AttendanceEvent->ImageUrl, me->MoneyAchieveEventList[0]->ImageUrl})
+            ASSERT_TRUE(gfx::Sprites->Find(poster)) << poster;
         ASSERT_TRUE(me->SeasonShopEventList.size() == 1 && runs(*me->SeasonShopEventList[0])) << i;
         ASSERT_TRUE(me->WorldActionEvent->ADStartAt <= service->Now()) << i;
         ASSERT_TRUE(service->Now() < me->WorldActionEvent->RewardExpireAt) << i;

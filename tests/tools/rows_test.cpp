@@ -57,6 +57,7 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
         {"[UserLevel]\n1 TicketReward=7,1", "more.rows:2: there is no Ticket 7"},
         {"[Shellfish]\n1 Reward=Clam", "more.rows:2: there is no Stuff Clam"},
         {"[SideQuest]\n1 OpenNpcID=5", "more.rows:2: there is no Npc 5"},
+        {"[AttendanceEventDay]\n1 Event=9", "more.rows:2: there is no AttendanceEvent 9"},
         {"[FactoryRecipe]\n8", "more.rows:2: there is no Stuff 8"},
         {"[Stuff]\n8 Name=Wheat\n[Crop]\nWheat", "more.rows:4: Stuff 7 and 8 are both called Wheat"},
         {"[Stuf]\n8", "more.rows:2: there is no table Stuf"},

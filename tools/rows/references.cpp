@@ -33,6 +33,7 @@ const std::map<std::string, std::string> referencesByField = {
     {"Specialty.HanderReward", "Ticket"},
     {"Specialty.OwnerReward", "Ticket"},
     {"Tree.FruitID", "Stuff"},
+    {"AttendanceStarter", "AttendanceStarter"},
     {"Body", "Equipment"},
     {"BodyAcc", "Equipment"},
     {"CostTicket", "Ticket"},
@@ -53,6 +54,13 @@ std::string TableOfItems(const std::string& field, const RecordType& item) {
     return item.ShortName() == "MaterialItem" ? "Stuff" : "";
 }
 
+// The Event of an AttendanceEventDay is an AttendanceEvent.
+std::string TableOfEvent(const std::string& part) {
+    constexpr std::string_view event = "Event";
+    size_t at = part.rfind(event);
+    return at == part.npos ? "" : part.substr(0, at + event.size());
+}
+
 // NpcID and OpenNpcID name an Npc: the longest end before the suffix that is a table's name.
 std::string TableOfId(const std::string& field) {
     for (std::string suffix : {"ID", "Id", "Ref"}) {
@@ -69,6 +77,7 @@ std::string TableReferredTo(const std::string& table, const Field& field) {
     name.erase(name.find_last_not_of("0123456789") + 1);
     for (auto& known : {table + "." + name, name})
         if (auto found = referencesByField.find(known); found != referencesByField.end()) return found->second;
+    if (name == "Event") return TableOfEvent(table);
     if (field.record) return field.record->Find("ItemRef") ? TableOfItems(name, *field.record) : "";
     return field.names ? "" : TableOfId(name);
 }
