@@ -25,7 +25,7 @@ struct AskingTest : BlockTest {
         });
         Run(0.6f);
         popup->object->GetInChildren<TextInput>()->Set(code);
-        Click(popup->Find("Child/Send"));
+        for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Click(popup->Find("Child/Send"));
         Answer();
     }
 };
