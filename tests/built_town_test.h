@@ -35,7 +35,7 @@ protected:
     }
     Texts Marks() const { // but the locks of the map's landmarks
         Texts names;
-        for (auto& mark : scene.FXGroup->Children())
+        for (auto& mark : scene.OutdoorMarkGroup->Children())
             if (!mark->name.starts_with("ICON_3D_Lock")) names.push_back(mark->name);
         return names;
     }

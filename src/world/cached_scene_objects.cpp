@@ -47,6 +47,7 @@ void CachedSceneObjects::CreateGroups() {
     InteriorGroup = group("Interior");
     WildGroup = group("Wild");
     OutdoorPropGroup = group("Prop (Outdoor)");
+    OutdoorMarkGroup = group("Mark (Outdoor)");
     IndoorPropGroup = group("Prop (Indoor)");
 }
 
@@ -78,7 +79,8 @@ void CachedSceneObjects::InitWorldEnvironment(Ptr<Camera> camera, Ptr<Light> lig
 }
 
 void CachedSceneObjects::SetIndoorMode(bool indoorMode) {
-    for (auto& group : {World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup, FieldSlot})
+    for (auto& group :
+        {World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup, OutdoorMarkGroup, FieldSlot})
         if (group) group->SetActive(!indoorMode);
     for (auto& group : {InteriorGroup, IndoorPropGroup})
         if (group) group->SetActive(indoorMode);

@@ -562,7 +562,7 @@ TEST_F(FieldsPlay, TheOwnerSeesWhoHasWateredUntilTheHarvest) {
         Rules::Town().FarmList[0]->GrowAt = Rules::Now() + Minutes(1);
         AddTree(-35, /*harvestsLeft=*/2);
     });
-    auto badges = [] { return GameManager->Scene->FXGroup->GetAllInChildren<UIPropProfile>().size(); };
+    auto badges = [] { return GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<UIPropProfile>().size(); };
     service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::FarmCropWaterReq>(1));
     service->Play(Rules::Neighbours[1], player, *Rules::Make<Orvo::TreeFruitWaterReq>(1));
     WaitUntil("both show the helper", [&] { return badges() == 2; });

@@ -566,6 +566,9 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     ASSERT_FALSE(OnScreen("ICON_3D_Coin"));
     Skip(Hours(24));
     ASSERT_TRUE(OnScreen("ICON_3D_Coin"));
+    Enter(Thing(IdentifierType::House));
+    EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "it stays outside";
+    Choose(Thing(IdentifierType::Warp));
     Tap(aquarium);
     WaitUntilCalm();
     EXPECT_EQ(Coins(), before + Tanks().BuildingInteriorRef->CoinLimit);

@@ -110,8 +110,10 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     Choose("Main HUD Widget/MailBox");
     Choose("MailBox Widget/Close");
 
+    GameManager->Scene->CameraController->SetLookAtTarget(Player()->object);
     Choose("Main HUD Widget/ViewButton");
     EXPECT_EQ(State(), UIState::BirdsEyeView);
+    EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would slide as he walks";
     Moment("from above");
     Choose("Exit Mode Button/Button");
     Choose("Main HUD Widget/ViewButton");

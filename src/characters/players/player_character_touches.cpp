@@ -100,8 +100,8 @@ void PlayerCharacter::TapWhileFree(Ray ray, float reach) {
     auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight | LayerDef::Mask(LayerDef::touchable));
     if (!hit) return;
     if (hit->collider->object->layer == LayerDef::water) return DoFishing(camera, hit->point);
-    bool keepsGemsInView = UIManager::Instance().GetCurrentState() == UIState::LemurGame;
-    if (!keepsGemsInView && LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
+    bool keepsView = UIManager::Instance().IsIn({UIState::LemurGame, UIState::BirdsEyeView}); // of gems, or of names
+    if (!keepsView && LeadsOutOfView(object->WorldPosition(), hit->point, *camera->targetCamera, reach))
         camera->SetLookAtTarget(object);
     MoveToTouch(ray, reach, LayerDef::maskForTouchMove);
 }

@@ -67,8 +67,10 @@ Routine ApplyChanceShopChange(List<Ref<ChanceShopChangeBase>> changes) {
 }
 CHANGE_JOB(ChanceShopChangeBase, ApplyChanceShopChange)
 
+// Lessons on what the level brings go first: the offer then waits among the banners.
 static void OpenLevelOffer(int32_t offerRef) {
-    if (!DataManager::Instance().IsInMyTown() || UIManager::Instance().IsTutorialMode()) return;
+    auto& ui = UIManager::Instance();
+    if (!DataManager::Instance().IsInMyTown() || ui.IsTutorialMode() || ui.HasTutorial()) return;
     UIManager::Instance().ChangeToGUIView<LevelChanceShopWidget>(
         GUIViewOption::Default, [offerRef](auto screen) { screen->chanceShopRef = offerRef; });
 }
@@ -79,7 +81,8 @@ Routine ApplyLevelChanceShopChange(List<Ref<LevelChanceShopChangeBase>> changes)
             auto offer = Offers().AvatarLevelChanceShop = New<AvatarLevelChanceShop>();
             offer->SaleItemRef = add->SaleItemRef;
             offer->ExpireAt = add->ExpireAt;
-            JobHelper::PushUI(/*viaJob=*/false, Action<>([ref = add->SaleItemRef] { OpenLevelOffer(ref); }));
+            // Behind the other jobs of the level-up, which look for a lesson.
+            JobHelper::PushUI(/*viaJob=*/true, Action<>([ref = add->SaleItemRef] { OpenLevelOffer(ref); }));
         } else if (auto collect = change->LevelChanceShopChangeCollect) {
             auto& offer = Offers().AvatarLevelChanceShop;
             if (offer && offer->SaleItemRef == collect->SaleItemRef) offer = nullptr;

@@ -45,8 +45,8 @@ void LevelLock::UpdateLevelLock() {
         always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < openLevel);
     if (!locked) return DestroyLevelLock();
     if (!levLock) {
-        levLock = ResourceHelper::SpawnTemplate(
-            E_BUNDLE_TYPE::FX, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->FXGroup);
+        levLock = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX,
+            look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->OutdoorMarkGroup);
         levLock->Add<PictureOfThing>()->thing = object;
     }
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, -look.behind});

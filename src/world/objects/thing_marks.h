@@ -3,8 +3,8 @@
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// Makes the mark of that template among the scene's effects, unless it is there.
-void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName);
+// Makes the mark of that template, unless it is there. Those of the town are hidden with it while the player is in a room.
+void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
 void RemoveMark(Ptr<SceneObject>& mark);
 
 // The picture of a player who has helped or bought, which follows the target.

@@ -39,7 +39,11 @@ TEST_F(TipIconsTest, TheTipsThatAreOnStandInTheirOrderAndLeadToTheirThings) {
     auto icons = Icons();
     ASSERT_EQ(icons.size(), 2u);
     tips.Show(OrderBoard, board); // instead of the first
+    Offer(ActionButtonID::Select, IdentifierType::Prop);
+    Tap(NewThing(IdentifierType::Prop));
+    ASSERT_TRUE(ui.GetSelectedTarget());
     Tap(icons[1]->object);
+    EXPECT_FALSE(ui.GetSelectedTarget()) << "its menu would stay, out of sight of the thing";
     EXPECT_EQ(widgets.Get<ArrowWidget>(ArrowWidget::InTown)->Get<TFollowObject>()->Target, board);
     EXPECT_NEAR(scene.CameraController->GetLookAtPos().x, board->position.x, 0.01);
 

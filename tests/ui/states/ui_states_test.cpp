@@ -4,6 +4,7 @@
 #include "core/events/scene_changed_event_args.h"
 #include "core/jobs/job_helper.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_touches.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/rewards/floating_notices.h"
@@ -18,7 +19,6 @@
 #include "ui/states/views/ui_state_transition.h"
 #include "ui/states/views/view_states.h"
 #include "world/camera/player_camera.h"
-#include "world/effects/touchable_fx.h"
 
 namespace {
 class UIStatesTest : public TouchTest {
@@ -147,6 +147,9 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     EXPECT_TRUE(Screens::IsActiveHudTips());
     OpenMail();
     EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
+    auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
+    widgets.Show(FloatingVisitor::Id);
+    EXPECT_LT(depthOf(FloatingVisitor::Id), depthOf(MailBoxWidget::Id)) << "who comes now, too";
     EXPECT_FALSE(ui.GetSelectedTarget());
     EXPECT_FALSE(Screens::IsActiveHudTips());
     EXPECT_TRUE(IsHudSeen());
@@ -292,8 +295,7 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     StandIn<DialogWidget>();
     auto npc = NewCharacter({-27, 10})->object;
     npc->Add<MeshRenderer>();
-    auto padlock = SceneObject::Create("Padlock", GameManager->Scene->FXGroup); // somewhere beside them
-    padlock->Add<PictureOfThing>();
+    auto padlock = SceneObject::Create("Padlock", GameManager->Scene->OutdoorMarkGroup);
     padlock->Add<MeshRenderer>();
     ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
     Run(2);
@@ -306,6 +308,10 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     EXPECT_TRUE(npc->Get<MeshRenderer>()->Enabled());
     ui.ChangeToBasicState();
     for (auto& shownAgain : {crate, padlock}) EXPECT_TRUE(shownAgain->Get<MeshRenderer>()->Enabled());
+
+    StandIn<PopupWidget>("Screen Shot Widget");
+    ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
+    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "it isn't in the picture either";
 }
 
 TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {

@@ -250,7 +250,7 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
     shop->Relocate(onTerrace);
     shop->SpawnBuyer();
     Frames(2);
-    auto sign = GOHelper::FindChild(scene.FXGroup, "ICON_3D_Profile")->Find("DRT");
+    auto sign = GOHelper::FindChild(scene.OutdoorMarkGroup, "ICON_3D_Profile")->Find("DRT");
     EXPECT_NEAR(sign->WorldPosition().y, 2 + 3.5f, 0.1f);
 
     buildings.UnloadTown(false);

@@ -1,6 +1,5 @@
 #include "features/main_hud/locators/locator_widget.h"
 #include "characters/base/character_base.h"
-#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/time/time.h"
 #include "engine/tween/tween.h"
@@ -8,9 +7,8 @@
 #include "foundation/math/math_functions.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -40,7 +38,7 @@ void LocatorWidget::UpdateVisibility(bool visible) {
 void LocatorWidget::OnClick() {
     auto& ui = UIManager::Instance();
     if (character && !ui.IsTutorialMode() && !ui.IsCinematicMode())
-        GameManager->Scene->CameraController->SetLookAtTarget(character->object->WorldPosition());
+        StateSteps::LeadViewTo(character->object->WorldPosition());
 }
 
 Vec2 LocatorWidget::PointBesideHead() const {

@@ -1,12 +1,10 @@
 #include "ui/framework/overlays/place_locator.h"
-#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "foundation/math/math_functions.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include <algorithm>
 
 COMPONENT(PlaceLocator, PopupBaseType0, (), (OnClick))
@@ -38,6 +36,6 @@ void PlaceLocator::OnClick() {
     auto& ui = UIManager::Instance();
     if (ui.IsTutorialMode() || ui.IsCinematicMode() || !attachTo || WidgetManager::Instance().IsActive("Gacha Widget"))
         return;
-    GameManager->Scene->CameraController->SetLookAtTarget(attachTo->WorldPosition());
+    StateSteps::LeadViewTo(attachTo->WorldPosition());
     Hide();
 }

@@ -13,6 +13,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_steps.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/pickups/shellfish_manager.h"
 
 namespace ShortCutHelper {
@@ -25,6 +26,7 @@ void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, cons
 bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param) {
     using Code = Blueprint::QuestShortCutType;
     constexpr bool dryRun = false;
+    UIManager::Instance().DeselectObject(); // its menu would stay behind
     switch (type) {
     case Code::NPC: return Npc(param);
     case Code::Factory: return Factory(param, dryRun);

@@ -26,9 +26,9 @@
 #include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
-#include "world/camera/camera_controller.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/lemur_game/clover_controller.h"
 #include "world/lemur_game/lemur_game_manager.h"
@@ -89,7 +89,7 @@ void TipIcon::PointAtTarget() const {
     constexpr float ArrowTime = 2;
     auto target = TipIconManager::Instance().Tips.at(tipIcon->Type).Target; // it may change while the tip is on
     if (!target) return;
-    GameManager->Scene->CameraController->SetLookAtTarget(target->WorldPosition());
+    StateSteps::LeadViewTo(target->WorldPosition());
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetDestroyAfter(ArrowTime)->SetTarget(target);
 }
 
@@ -106,14 +106,14 @@ static void LeadToMixer() {
     if (!mixer)
         ShortCutHelper::UiMultiTown(TownOfWaitingMixer(), /*dryRun=*/false);
     else if (DataManager::Instance().IsOutdoor())
-        GameManager->Scene->CameraController->SetLookAtTarget(mixer->WorldPosition());
+        StateSteps::LeadViewTo(mixer->WorldPosition());
 }
 
 static void LookAtCloverOrLemur() {
     auto& meadow = LemurGameManager::Instance();
     auto shown = meadow.Clover ? meadow.Clover->GetSceneObject() : nullptr;
     if (!shown && meadow.LemurPlay) shown = meadow.LemurPlay->GetSceneObject();
-    if (shown) GameManager->Scene->CameraController->SetLookAtTarget(shown->WorldPosition());
+    if (shown) StateSteps::LeadViewTo(shown->WorldPosition());
 }
 
 static void LeadToLemurs() {

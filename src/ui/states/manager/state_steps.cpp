@@ -12,8 +12,10 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/hud_tips.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/camera/player_camera.h"
 
@@ -58,6 +60,11 @@ void MakeRoomForWork() {
 void ResetRangeEvents() { DialogManager::Instance().ResetRangeEvents(); }
 
 void PlayPopSound() { SoundManager::Instance().PlayUI(0, "2D-Pop-UP", 0.5f, /*loop=*/false); }
+
+void LeadViewTo(Vec3 place) {
+    UIManager::Instance().DeselectObject();
+    GameManager->Scene->CameraController->SetLookAtTarget(place);
+}
 
 void ChangeCamera(Ref<CameraState> state) {
     if (auto camera = GameManager->Scene->GetPlayerCamera()) camera->ChangeState(std::move(state));

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vec3.h"
 #include "engine/object/obj.h"
 
 class CameraState;
@@ -15,6 +16,7 @@ void ClearScreen();                                                  // of dialo
 void MakeRoomForWork(); // in the town: of all but the top of the HUD, with a pop
 void ResetRangeEvents();
 void PlayPopSound();
+void LeadViewTo(Vec3 place); // lets go of the selected thing, whose menu would stay behind
 void ChangeCamera(Ref<CameraState> state);
 bool CameraTurnsToPeople();            // as the player's settings allow
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town

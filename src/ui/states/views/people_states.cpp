@@ -17,7 +17,6 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
-#include "world/effects/touchable_fx.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
 
@@ -46,8 +45,7 @@ void UIStateDialog::Enter() {
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
     if (!StateSteps::CameraTurnsToPeople()) return;
     StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
-    for (auto& padlock : GameManager->Scene->FXGroup->GetAllInChildren<PictureOfThing>(/*activeOnly=*/true))
-        HideUntilLeft(padlock->object); // they float where the camera comes to
+    HideUntilLeft(GameManager->Scene->OutdoorMarkGroup); // they float where the camera comes to
 }
 
 void UIStateDialog::Update() {

@@ -1,4 +1,5 @@
 #include "ui/states/views/view_states.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/template.h"
 #include "engine/render/atmosphere.h"
@@ -10,6 +11,8 @@
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 
 void UIStateBirdsEyeView::Enter() {
@@ -18,6 +21,7 @@ void UIStateBirdsEyeView::Enter() {
     StateSteps::ClearScreen();
     StateSteps::ResetRangeEvents();
     StateSteps::ChangeCamera(New<CameraStateBirdsEye>());
+    GameManager->Scene->CameraController->ReleaseLookAtTarget(); // the names stay where they are read, whoever walks
     SeeThroughFog();
     ShowUntilLeft(MapNamesWidget::Id);
     ShowUntilLeft("Exit Mode Button");
@@ -45,6 +49,7 @@ void UIStateScreenShot::Enter() {
     StateSteps::ClearScreen();
     ShowUntilLeft(isNameCardMode ? "Namecard Shot Widget" : "Screen Shot Widget");
     DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
+    HideUntilLeft(GameManager->Scene->OutdoorMarkGroup);
 }
 
 void UIStateFullScreenView::Enter() {

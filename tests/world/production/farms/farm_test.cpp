@@ -199,7 +199,7 @@ TEST_F(FarmTest, AVisitorsWateringLocksThePlotUntilItsChangeArrives) {
     EXPECT_EQ(heard, "Success");
     EXPECT_FALSE(plot->Crop->IsHelpCueVisible());
     EXPECT_TRUE(other->Crop->IsHelpCueVisible()) << "one bucket is left, and nothing is under way";
-    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 1u) << "the helper's picture";
+    EXPECT_EQ(GameManager->Scene->OutdoorMarkGroup->Children().size(), 1u) << "the helper's picture";
     EXPECT_EQ(DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketCount, 1);
 }
 
@@ -216,7 +216,7 @@ TEST_F(FarmTest, AHarvestLeavesBareSoil) {
     EXPECT_TRUE(request->HasSucceeded());
     EXPECT_FALSE(plot->Crop);
     EXPECT_TRUE(plot->GetSceneObject()->Find("Soil/off")->ActiveSelf());
-    EXPECT_EQ(GameManager->Scene->FXGroup->Children().size(), 0u) << "the helper's picture has gone with the crop";
+    EXPECT_TRUE(GameManager->Scene->OutdoorMarkGroup->Children().empty()) << "the helper's picture has gone, too";
     EXPECT_EQ(events.Take(), Texts{ProgressHeardOf("FarmCropCollect")});
 }
 
