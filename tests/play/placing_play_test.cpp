@@ -6,6 +6,7 @@
 #include "engine/render/light.h"
 #include "engine/render/screen.h"
 #include "features/placement/prop_select_widget.h"
+#include "features/quests/quest_manager.h"
 #include "foundation/text/format.h"
 #include "play/audit.h"
 #include "play/guest.h"
@@ -20,6 +21,7 @@
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/quests/quest_data.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
 #include "state/town/prop_manage_data.h"
@@ -175,9 +177,9 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     constexpr int32_t otherArea = 2, pieceThere = 900;
     Start([] {
         using namespace Rules;
-        constexpr int thirtyPoints = 20009; // a quest that the path completes on the way
-        Me().MainQuest = Make<Orvo::MainQuest>(thirtyPoints, Orvo::MainQuestState::Opened);
-        MyTown().FieldPoint = 28;
+        constexpr int pointsOfTown = 20009; // a quest that the path completes on the way
+        Me().MainQuest = Make<Orvo::MainQuest>(pointsOfTown, Orvo::MainQuestState::Opened);
+        MyTown().FieldPoint = Row<Blueprint::MainQuest>(pointsOfTown)->Action1Param2 - 2;
         MyTown().TownRefList.push_back(otherArea);
         Add(MyTown().FieldDecoList,
             Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));
@@ -192,6 +194,7 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     for (int piece = 0; piece < 5; ++piece) Confirm();
     EXPECT_TRUE(DecoAt({-26, 16})) << "the series goes on where the player has led it";
     EXPECT_EQ(Stored(StonePath), 0);
+    EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsClosable());
     EXPECT_EQ(State(), UIState::PlaceOutdoorReady);
     Tap(closeCatalogue);
     Tap(ThingAt({-26, 14}));

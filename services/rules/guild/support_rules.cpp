@@ -76,7 +76,8 @@ RULE(GuildSupportDonate) {
     mine.DonateResetAt = NextMidnight();
     Spend(wish->ItemRef, req.ItemCount);
     AddExp(Row<Blueprint::Stuff>(wish->ItemRef)->Exp * req.ItemCount);
-    // Also for givers of the highest level, who need no experience. As his own doing he would take it for an echo.
+    // Also for givers of the highest level, who need no experience. It names nobody: the answer doesn't tell the giver of it,
+    // and a notification of his own deed he would take for an echo.
     AddGuildExp(guild, req.ItemCount, /*by=*/0);
     Give(guild, *wish, req.ItemCount, MyId());
     ack.AvatarGuildSupport = MySupport();

@@ -50,15 +50,6 @@ public:
     void AddFacility(Ref<Blueprint::Facility> row);
     void AddPropInfoData(IdentifierType itemType, int32_t itemRefID, int32_t sortKey, bool isCystalBuy = false);
 
-    // For whoever has removed or added a thing. As no entry holds counts, nothing has to follow.
-    void RemoveFarm(int32_t /*farmRefID*/) {}
-    void RemoveRanch(int32_t /*ranchRefID*/) {}
-    void RemoveLivestock(int32_t /*livestockRefID*/) {}
-    void RemoveTree(Ref<Blueprint::Tree>) {}
-    void RemoveFactory(int32_t /*factoryRefID*/) {}
-    void AddFacility(int32_t /*facilityRefId*/) {}
-    void UpdatePropInfoData(IdentifierType, int32_t /*itemRefID*/) {}
-
     PropInfos GetPropDataList(IdentifierType itemType) const;
     int32_t GetNewCount(IdentifierType itemType) const; // how many wait to be placed
     int32_t GetAllNewCount() const;                     // without decorations and specialty makers
