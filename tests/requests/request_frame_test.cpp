@@ -30,8 +30,8 @@ protected:
         });
     }
     std::string Alert() const { return std::exchange(WidgetManager::Instance().lastWarningMessage, ""); }
-    Action<FarmResult> TellWhatThePlayerHasSeen() {
-        return [this](FarmResult result) { told = {Name(result), std::to_string(me->Money->Coin()), Alert()}; };
+    Action<std::string> TellWhatThePlayerHasSeen() {
+        return [this](std::string result) { told = {result, std::to_string(me->Money->Coin()), Alert()}; };
     }
 };
 
@@ -47,7 +47,7 @@ TEST_F(RequestFrameTest, TheCallbackComesLastWhateverTheResult) {
         Water(c.result)
             .Ignore(FarmResult::OverflowStorage)
             .Inform(FarmResult::BadGrowAt, "Alert_CropAlreadyGrown")
-            .Finally(TellWhatThePlayerHasSeen());
+            ->Then(TellWhatThePlayerHasSeen());
         Answer();
         EXPECT_EQ(told, c.told);
     }

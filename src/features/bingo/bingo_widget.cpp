@@ -24,7 +24,7 @@ static constexpr std::array<std::array<int, 3>, 8> BoxesOfLine{
 
 static BingoData& Card() { return *DataManager::Instance().MyAvatar->Bingo; }
 
-void BingoWidget::OnSetupView() { Own(waitPanel->Bind(Card().Lock.AsStream())); }
+void BingoWidget::OnSetupView() { waitPanel->Bind(Card().Lock.AsStream()); }
 
 void BingoWidget::OnBeginShrink() { WidgetManager::Instance().Hide(BingoTooltipWidget::Id); }
 

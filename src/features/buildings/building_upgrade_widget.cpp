@@ -116,7 +116,7 @@ void BuildingUpgradeReqWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(Building())
         ->OnSuccess(object, goOn)
-        ->OnUnderflowCrystal(Action<>([] { Screens::ShowDiamondShopWidget(); }));
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }
 
 void BuildingUpgradeReqWidget::OnClickOK() {

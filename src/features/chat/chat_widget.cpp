@@ -325,7 +325,7 @@ void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack)
     else if (GuildData::Mine()->HasJoinGuild())
         sent = NetworkHelper::SendGuildChatSend(GuildData::Mine()->Id(), text);
     if (sent)
-        sent->OnFailure(object, [SELF, tab, giveBack](std::string) {
+        sent->OnFailure(object, [SELF, tab, giveBack] {
             if (tab == GlobalTab) canSendAt = {};
             giveBack();
         });

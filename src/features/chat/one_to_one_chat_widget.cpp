@@ -70,9 +70,7 @@ void OneToOneChatWidget::OnSubmit() {
         if (inputBox->value.empty()) inputBox->Set(typed);
     };
     auto send = [SELF, giveBack](std::string text, bool penalty) {
-        NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty)->OnFailure(object, [giveBack](std::string) {
-            giveBack();
-        });
+        NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty)->OnFailure(object, [giveBack] { giveBack(); });
     };
     StartRoutine(SpokenWords::Check(typed, send, giveBack));
 }

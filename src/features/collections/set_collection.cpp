@@ -79,8 +79,8 @@ void SetCollectionSlot::UpdateRewardBtn(const CollectedSet& set) {
 
 void SetCollectionSlot::OnClickReward() {
     auto screen = object->GetInParents<SetCollectionWidget>();
-    if (!screen->requests->TryLock()) return;
+    if (!request->TryLock()) return;
     rewardOn->SetActive(false); // it is given once
     // The row may show another set by the time of the answer.
-    screen->SendReward(setRef)->Unlock(screen->requests)->Then(screen->object, [screen] { screen->UpdateList(); });
+    screen->SendReward(setRef)->Unlock(request)->Then(screen->object, [screen] { screen->UpdateList(); });
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "state/lockable_base.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/lists/scroll_grid.h"
@@ -55,5 +56,6 @@ private:
     Child<SceneObject> rewardComplete{"Reward/Complete"};
     Child<PriceView> rewardOn{"Reward/On"};
     Child<PriceView> rewardOff{"Reward/Off/Amount"};
+    const Ref<LockableBase> request = New<LockableBase>(); // for its reward: several rows may ask at once
     int32_t setRef = 0;
 };

@@ -3,7 +3,6 @@
 #include "core/game/game_manager.h"
 #include "engine/app/application.h"
 #include "engine/object/component_type.h"
-#include "foundation/go_action.h"
 #include "platform/native/t_native_calls.h"
 #include "protocol/constant.h"
 #include "requests/social/facebook_requests.h"

@@ -84,7 +84,7 @@ void FactoryWidget::Follow(Ref<NetMessageContext> request) {
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
         ->OnOverflowStuff([] { UIManager::Instance().OpenForAnswer(TellOfFullStorage); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
-        ->Then(object, [SELF](std::string) { ChangeFactoryStatus(); });
+        ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }
 
 Ptr<SceneObject> FactoryWidget::GetButton(int32_t refId) const { return recipes->SlotOf(refId); }

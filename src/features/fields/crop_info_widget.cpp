@@ -60,7 +60,7 @@ void CropInfoWidget::OnClickCrystal() {
     NetworkHelper::SendFarmCropFinishNow(int(plot.FarmID), plot.CropRef->ID, price)
         ->Unlock(Ref<FarmController>(farmCtrl.get()))
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
-        ->Then([plot = farmCtrl->GetSceneObject()](std::string) {
+        ->Then([plot = farmCtrl->GetSceneObject()] {
             if (plot) UIManager::Instance().DeselectTarget(plot); // he may have chosen another thing since
         });
 }

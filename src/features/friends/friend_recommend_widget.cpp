@@ -21,7 +21,6 @@
 #include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
 COMPONENT(FriendRecommendWidget, PopupBaseType1, (),

@@ -5,7 +5,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "foundation/go_action.h"
 #include "jobs/changes/asset_jobs.h"
 #include "net/net_message_context.h"
 #include "platform/eventlog/reward_events.h"

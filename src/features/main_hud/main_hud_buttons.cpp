@@ -27,7 +27,6 @@
 #include "features/skills/skill_widget.h"
 #include "features/storage/storage_widget.h"
 #include "features/towns/town_widget.h"
-#include "foundation/go_action.h"
 #include "jobs/session/scene_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/table.h"

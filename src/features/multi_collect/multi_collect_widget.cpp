@@ -124,7 +124,7 @@ void MultiCollectWidget::OnClickCollect() {
         collectType == Blueprint::MultiCollectType::FarmCrop ? FarmCollect(producers) : FactoryCollect(producers);
     LockSelected(request);
     Await(request);
-    request->Then(object, [SELF](std::string) { OnClickClose(); });
+    request->Then(object, [SELF] { OnClickClose(); });
 }
 
 // ---- tickets

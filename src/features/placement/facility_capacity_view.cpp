@@ -9,7 +9,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/widget_base.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(FacilityCapacityView, Component, (expandView, price),

@@ -1,4 +1,4 @@
-// What a quest asks for, and what it has brought. The UIManager opens both.
+// What a quest asks for, and what it has brought. ui/states/screens/quest_screens.h opens both.
 #pragma once
 #include "engine/ui/element.h"
 #include "state/quests/quest_data.h"

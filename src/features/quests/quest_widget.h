@@ -23,7 +23,7 @@ public:
 protected:
     void OnSetupView() override;
     void OnBeginExpand() override { ResetLayout(); }
-    void OnUpdateState() override { ResetLayout(); } // a request's release says no more than isUpdated
+    void OnUpdateState() override { ResetLayout(); }
 
 private:
     void ResetLayout();

@@ -81,11 +81,9 @@ void SpecialtyLevelUpWidget::OnClickCrystal() {
 void SpecialtyLevelUpWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !nextRef || !Shortfall::Of(MaterialsOf(*nextRef)).IsNone()) return;
     if (!specialtyData->TryLock()) return;
-    NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo)
-        ->Unlock(specialtyData)
-        ->Then(object, [SELF](std::string) {
-            if (IsExpanded()) OnClickClose(); // after a success the maker's effect has taken over
-        });
+    NetworkHelper::SendSpecialtyMakerLevelUp(specialtyMakerNo)->Unlock(specialtyData)->Then(object, [SELF] {
+        if (IsExpanded()) OnClickClose(); // after a success the maker's effect has taken over
+    });
 }
 
 // ---- the next grade

@@ -67,7 +67,7 @@ void StorageUpgradeWidget::OnClickCrystal() {
         ->Unlock(TheBarn())
         ->OnSuccess(object, [SELF] { OnBought(); })
         ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
-        ->Then(object, [SELF](std::string) { UpdateAvailability(); });
+        ->Then(object, [SELF] { UpdateAvailability(); });
 }
 
 void StorageUpgradeWidget::OnBought() {
@@ -85,7 +85,7 @@ void StorageUpgradeWidget::OnClickUpgradeConfirm() {
             [=](auto storage) { storage->ShowExpandCompleteView(isSeed); });
     };
     auto send = isSeed ? NetworkHelper::SendSiloCapacityIncrease : NetworkHelper::SendBarnCapacityIncrease;
-    send(nextStorageRef->ID)->Unlock(barn)->OnSuccess(onSuccess)->Then(object, [SELF](std::string) { OnClickClose(); });
+    send(nextStorageRef->ID)->Unlock(barn)->OnSuccess(onSuccess)->Then(object, [SELF] { OnClickClose(); });
 }
 
 void StorageUpgradeWidget::OnClickClose() {

@@ -53,9 +53,9 @@ void SiteWidget::OnUpdateView() {
 void SiteWidget::OnClickExpand() {
     if (!IsExpanded()) return;
     if (siteData->TryLock())
-        NetworkHelper::SendSiteOpen(siteData->SlotId)->Unlock(siteData)->OnSuccess(Action<>([] {
+        NetworkHelper::SendSiteOpen(siteData->SlotId)->Unlock(siteData)->OnSuccess([] {
             ChanceOffer::ForgetHesitations(Blueprint::ChanceShopAction::SiteOpen);
-        }));
+        });
     UIManager::Instance().ChangeToBasicState();
 }
 
@@ -69,7 +69,7 @@ void SiteWidget::OnClickCrystal() {
     NetworkHelper::SendBarnMaterialItemBuy(missing.ForSale(), missing.Crystals())
         ->Unlock(siteData)
         ->OnSuccess(object, openAtOnce)
-        ->OnUnderflowCrystal(Action<>([] { Screens::ShowDiamondShopWidget(); }));
+        ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }
 
 void SiteWidget::OnClickShowMe(Ptr<SceneObject> button) {

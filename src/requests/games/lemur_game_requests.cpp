@@ -88,9 +88,7 @@ Ref<NetMessageContext> SendLemurGameResultInfo() {
         if (mine && !hasWon) JobHelper::PushUI(/*viaJob=*/true, Action<>(ShowNoLemurReward));
         jobs.Log(Analytics::OnLemurGameResultInfo, result->PlayerList);
     };
-    return Send<LemurGameResultInfoAck>(New<LemurGameResultInfoReq>(), onSuccess)->OnFailure([](std::string) {
-        HideLemurHud();
-    });
+    return Send<LemurGameResultInfoAck>(New<LemurGameResultInfoReq>(), onSuccess)->OnFailure([] { HideLemurHud(); });
 }
 
 void SendLemurGameRewardCollect(Vec2 screenPos) {

@@ -72,7 +72,7 @@ void SendSaleItemPaymentCollect(int saleItemRef, std::string productId, Ref<Paym
     Send<SaleItemPaymentCollectAck>(req, onSuccess)
         .Except(SaleItemPaymentResult::DuplicatedOrderId, onBroughtBefore)
         .Otherwise(onFailure)
-        .Finally(Action<SaleItemPaymentResult>([=](auto result) { Call(onAnswer, result, goods); }));
+        ->Then([=](Ref<SaleItemPaymentCollectAck> ack) { Call(onAnswer, ack->Result, goods); });
 }
 
 Ref<NetMessageContext> SendSpecialItemEventBuy(int saleItemRef) {

@@ -61,9 +61,7 @@ void SendPackageRead(int packageNo) {
                 ack->PackageDetail, [=](auto screen) { screen->SetReadMode(packageNo, ack->PackageDetail); });
         })
         .Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile")
-        .Finally(Action<PackageResult>([packageNo](auto result) {
-            if (result == PackageResult::BadPackageNo) Jobs::DropPackage(packageNo);
-        }));
+        ->OnCatch("BadPackageNo", [packageNo] { Jobs::DropPackage(packageNo); });
 }
 
 Ref<NetMessageContext> SendPackageRemove(int packageNo) {

@@ -52,9 +52,7 @@ void SendLetterRead(int letterNo) {
             Push([open] { UIManager::Instance().OpenForAnswer(open); });
         })
         .Inform(LetterResult::BadLetterNo, "Alert_GoneMeanwhile")
-        .Finally(Action<LetterResult>([letterNo](auto result) {
-            if (result == LetterResult::BadLetterNo) Jobs::DropLetter(letterNo);
-        }));
+        ->OnCatch("BadLetterNo", [letterNo] { Jobs::DropLetter(letterNo); });
 }
 
 Ref<NetMessageContext> SendLetterRemove(int letterNo) {

@@ -1,6 +1,6 @@
 // The aquarium and its fish. A town has one, so no request names it.
 #pragma once
-#include "foundation/go_action.h"
+#include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
 class NetMessageContext;

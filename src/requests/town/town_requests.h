@@ -1,6 +1,5 @@
 // Requests about the player's town as a whole: more land, further towns, its name and its sky.
 #pragma once
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 
 class NetMessageContext;

@@ -8,13 +8,12 @@
 #include "ui/framework/hud_changes.h"
 #include "ui/framework/pictures/web_picture.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(GlobalEventWidget, PopupBaseType1, (), (OnClickTab))
 
 void GlobalEventWidget::OnStart() { worldActionEvent = DataManager::Instance().MyAvatar->WorldActionEvent; }
 
-void GlobalEventWidget::OnSetupView() { Own(waitPanel->Bind(requests->Lock.AsStream())); }
+void GlobalEventWidget::OnSetupView() { waitPanel->Bind(requests->Lock.AsStream()); }
 
 void GlobalEventWidget::OnBeginShrink() { HUDChanges->badges = true; }
 

@@ -20,7 +20,7 @@ COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
 
 void OtherPondsView::Start() {
     Component::Start();
-    Own(waitPanel->Bind(paperRequest->Lock.AsStream()));
+    waitPanel->Bind(paperRequest->Lock.AsStream());
     paperRequest->Lock.Subscribe(this, [this](bool) { ShowHint(); });
 }
 

@@ -51,7 +51,7 @@ void GuildStorageUpgradeWidget::OnClickCrystal() {
         ->Unlock(BarnOfOfficer())
         ->OnSuccess(object, [SELF] { OnClickUpgradeConfirm(); })
         ->OnUnderflowCrystal(object, [refill] { Screens::ShowDiamondShopWidget(refill); })
-        ->Then(object, [SELF](std::string) { ForceUpdateView(); });
+        ->Then(object, [SELF] { ForceUpdateView(); });
 }
 
 void GuildStorageUpgradeWidget::OnClickUpgradeConfirm() {

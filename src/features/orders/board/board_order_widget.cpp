@@ -171,7 +171,7 @@ void BoardOrderWidget::SendSupply(Ref<BoardOrderItemData> order) {
 void BoardOrderWidget::OnClickSkipWait(Ref<BoardOrderItemData> order) {
     if (!IsExpanded() || !order->TryLock()) return;
     NetworkHelper::SendBoardOrderSkipCoolTime(order)->Unlock(order)->OnUnderflowCrystal(
-        Action<>([] { Screens::ShowDiamondShopWidget(); }));
+        [] { Screens::ShowDiamondShopWidget(); });
 }
 
 void BoardOrderWidget::OnClickTrash(Ref<BoardOrderItemData> order) {

@@ -182,9 +182,9 @@ public:
         return boats->TryLock() ? TellTheSlower(SendLoad(entry->dragonBoatIndex, boxNumbers))->Unlock(boats) : nullptr;
     }
     static Ref<NetMessageContext> SendLoad(int32_t boatRef, List<int16_t> boxNumbers) {
-        return NetworkHelper::SendBoatBoxSupply(boatRef, boxNumbers)->OnSuccess(Action<>([] {
+        return NetworkHelper::SendBoatBoxSupply(boatRef, boxNumbers)->OnSuccess([] {
             SoundManager::Instance().PlayUI(0, "3D-Ship-Load", 0.6f, /*loop=*/false);
-        }));
+        });
     }
 
 private:

@@ -21,7 +21,7 @@ COMPONENT(DragonBoatWidget, PopupBaseType1, (dragonBoatList),
     (OnClickActionMenuClose, OnClickActionRaft, OnClickActionHelp, OnClickShortCut, OnClickReward))
 COMPONENT(DragonBoatRewardListWidget, PopupBaseType1)
 
-void DragonBoatWidget::OnSetupView() { object->Own(waitPanel->Bind(LockStorage->Boat->Lock.AsStream())); }
+void DragonBoatWidget::OnSetupView() { waitPanel->Bind(LockStorage->Boat->Lock.AsStream()); }
 
 void DragonBoatWidget::OnUpdateView() {
     PopupBaseType1::OnUpdateView();

@@ -14,8 +14,8 @@
 COMPONENT(RaftWaitWidget, PopupBaseType1, (), (OnClickSkip))
 
 void RaftWaitWidget::OnSetupView() {
-    object->Own(waitPanel->Bind(DataManager::Instance().Raft.AsStream().Switch(
-        [](Ref<RaftData> raft) { return raft ? raft->Lock.AsStream() : Value<bool>().AsStream(); })));
+    waitPanel->Bind(DataManager::Instance().Raft.AsStream().Switch(
+        [](Ref<RaftData> raft) { return raft ? raft->Lock.AsStream() : Value<bool>().AsStream(); }));
 }
 
 void RaftWaitWidget::OnUpdateView() {
@@ -43,6 +43,5 @@ void RaftWaitWidget::OnClickSkip() {
     auto raft = DataManager::Instance().Raft.Get();
     if (!IsExpanded() || raft->WillOpenAt <= ServerClock->Now() || !raft->TryLock()) return;
     const int price = DataHelper::CalcCrystalOnSkipProductionTime(raft->WillOpenAt);
-    NetworkHelper::SendRaftOpenNow(price)->Unlock(raft)->OnUnderflowCrystal(
-        Action<>([] { Screens::ShowDiamondShopWidget(); }));
+    NetworkHelper::SendRaftOpenNow(price)->Unlock(raft)->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); });
 }

@@ -81,7 +81,7 @@ void RaftWidget::OnSetupView() {
         ViewIsDirty = false;
         UpdateSlots();
     });
-    object->Own(waitPanel->Bind(raft->Lock.AsStream()));
+    waitPanel->Bind(raft->Lock.AsStream());
 }
 
 void RaftWidget::OnUpdateView() {

@@ -70,7 +70,7 @@ void CrystalPaymentWidget::Buy(
     send(lack.goods, lack.crystals)
         ->Unlock(store)
         ->OnSuccess(object, [SELF] { OnBought(); })
-        ->OnUnderflowCrystal(Action<>(OpenCrystalShop));
+        ->OnUnderflowCrystal(OpenCrystalShop);
 }
 
 // What one store has bought is not offered again, whatever becomes of the other's request.

@@ -15,7 +15,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/wait_overlay.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(MultiShopWidget, PopupBaseType1, (tabSlot))

@@ -7,7 +7,7 @@
 
 class NetMessageContext;
 
-// The currency shop: coins, crystals, hearts, roses and tickets, on a page each. The UIManager opens it.
+// The currency shop: coins, crystals, hearts, roses and tickets, on a page each. ui/states/screens/currency_shops.h opens it.
 class MultiShopWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Multi Shop Widget";

@@ -9,7 +9,6 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/widget_base.h"
-#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(AdvertWait, Component, (), (OnClickSkip))

@@ -18,7 +18,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/screens/messages.h"
 #include "ui/states/target_actions/target_action.h"
 #include "ui/states/working/work_steps.h"
 #include "world/production/farms/farm_manager.h"

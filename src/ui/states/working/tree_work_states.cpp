@@ -135,7 +135,7 @@ UIStateTreePlant::~UIStateTreePlant() = default;
 // When the server refuses, the dead tree stands again.
 static void Revive(Ref<TreeData> tree) {
     TreeManager::Instance().Despawn(tree->ID);
-    NetworkHelper::SendTreeRevive(tree->ID, tree->TreeRef->ID)->Then([tree](std::string) {
+    NetworkHelper::SendTreeRevive(tree->ID, tree->TreeRef->ID)->Then([tree] {
         if (At(DataManager::Instance().Trees, tree->ID) != tree) return; // the town has been left
         if (tree->IsWilted())
             TreeManager::Instance().Show(tree);

@@ -1,5 +1,4 @@
 #pragma once
-#include "foundation/go_action.h"
 #include "ui/states/placement/indoor/indoor_place_state.h"
 
 // A floor covering, a wallpaper or a partition in the player's hand, which is dragged by its box. It has no object on the
