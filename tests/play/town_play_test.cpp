@@ -12,6 +12,8 @@
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -242,6 +244,11 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
     EXPECT_TRUE(std::ranges::any_of(parts, [](auto& part) { return part->object->name == "Skin"; })) << "the bird";
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << part->object->Path();
     Moment("behind the statue");
+
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(statue.Object());
+    Play(1);
+    for (auto& part : parts) EXPECT_FALSE(part->IsHidden()) << "he is to tap it: " << part->object->Path();
+    WidgetManager::Instance().Hide(ArrowWidget::InTown);
 }
 
 TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {

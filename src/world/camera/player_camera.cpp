@@ -9,6 +9,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
 #include "state/data_manager.h"
+#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -153,10 +154,16 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
     return InputResult::Fallback;
 }
 
+// What the player is to tap, he has to see.
+static bool IsPointedAt(Ptr<SceneObject> thing) {
+    auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
+    return thing && arrow && arrow->object->Active() && arrow->Target() == thing;
+}
+
 // A thing with a see-through part fades as a whole: with its door, its windows, and the bird on its roof.
 static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
     auto thing = GOHelper::FindTouchableObject(obstacle);
-    if (thing == seen) return;
+    if (thing == seen || IsPointedAt(thing)) return;
     auto fader = thing ? thing->GetInChildren<VFXTransparent>() : obstacle->GetInParents<VFXTransparent>();
     if (!fader || !fader->On()) return;
     fader->Hide();
