@@ -473,6 +473,18 @@ def check_constants(sources):
                     yield file.relative_to(ROOT), f'{name} is read, and has no row in services/data'
 
 
+def check_kinds_of_changes(sources):
+    """The game names every kind of change that its lists can bring: one that no job takes would be lost in silence.
+
+    Of one that needs nothing done, a remark says so."""
+    named = set(re.findall(r'\w+', '\n'.join(source.text for source in sources if source.is_game)))
+    for file in sorted((ROOT / 'schema').rglob('*.thrift')):
+        for base, kinds in re.findall(r'^struct (\w+ChangeBase) \{(.*?)\}', file.read_text(), re.M | re.S):
+            for kind in re.findall(r'\d+: \w+ (\w+)', kinds) if base in named else ():
+                if kind not in named:
+                    yield file.relative_to(ROOT), f'no job takes {kind}'
+
+
 def check_json_readers(sources):
     """JSON is read through JsonUtil::Read, which refuses a text that is nested deep enough to end the program."""
     for place, line in lines_of_the_game(sources):
@@ -511,6 +523,7 @@ CHECKS = (
     check_keys_of_texts,
     check_chinese_words,
     check_constants,
+    check_kinds_of_changes,
     check_json_readers,
     check_paths_in_docs,
 )

@@ -26,10 +26,11 @@ void ShowSampleMap(int mapType, int ownerLevel) {
     if (scene.Ground) GameManager->UnloadWorldScene();
 
     GameManager->SetCurrentScene(data.Town->ID, mapType, InstanceID::InvalidID, 0, InstanceID::InvalidID, 0, 0);
-    bool loadsInBackground =
-        std::exchange(GameConfig::CurrentSetting->AsyncLoading, false); // no manager would finish it
+    auto& loadsInBackground = GameConfig::CurrentSetting->AsyncLoading;
+    bool didBefore = loadsInBackground;
+    loadsInBackground = false; // no manager would finish it
     GameManager->RebuildWorldScene(mapType);
-    GameConfig::CurrentSetting->AsyncLoading = loadsInBackground;
+    loadsInBackground = didBefore;
     GridSystem::Instance().LoadOutdoor(scene.Ground->GetInChildren<Terrain>()->Plan().Files());
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);

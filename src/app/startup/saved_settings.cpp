@@ -48,17 +48,10 @@ int WantedWidth() {
 void LoadSavedSetting() {
     auto& setting = *GameConfig::CurrentSetting;
     LoadQuality();
-    LoadSetting(Key::Setting_Music, setting.BackgroundMusic);
-    LoadSetting(Key::Setting_FXSound, setting.FXSound);
-    LoadSetting(Key::Setting_DiaDoubleTouch, setting.DiaDoubleTouch);
+    for (auto* option : setting.Options) option->Load();
     LoadSetting(Key::Setting_ScreenResolutionMode, setting.ScreenResMode);
     setting.ScreenWidth = Screen->width;
     LoadSetting(Key::Setting_ScreenWidth, setting.ScreenWidth);
-    LoadSetting(Key::Setting_AsyncLoading, setting.AsyncLoading);
-    LoadSetting(Key::Setting_KeepAlive, setting.KeepAlive);
-    LoadSetting(Key::Setting_ShowPosyRain, setting.ShowPosyRain);
-    LoadSetting(Key::Setting_ShowPosyNotice, setting.ShowPosyNotice);
-    LoadSetting(Key::Setting_HideWeatherEffect, setting.HideWeatherEffect);
     LoadViewChoice();
     SetScreenResolution();
     LoadSetting(Key::Setting_CameraRotate, ZentroConfig->CameraType);

@@ -48,7 +48,6 @@ private:
 // out of these states halfway, the rod puts itself away.
 class Fishingrod final : public RodWithCork {
 public:
-    static constexpr int32_t EquipmentRefID = 21015;
     static Ptr<Fishingrod> Of(Ptr<CharacterBase> character); // null: it holds none
     static bool IsFishing(Orvo::E_CHARACTER_STATE state);
 

@@ -4,6 +4,7 @@
 #include "characters/looks/character_part_proxy.h"
 #include "characters/looks/skeleton.h"
 #include "characters/states/character_state_wardrobe.h"
+#include "core/config/game_config.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/template.h"
 #include "engine/physics/collider.h"
@@ -91,7 +92,9 @@ void CharacterBase::ChangeSocketItem(EquipmentSocket socketType, Ref<EquipmentIt
 
 // The states that work with these need them in the same frame.
 static bool IsNeededAtOnce(const EquipmentItem& item) {
-    constexpr int32_t tools[] = {21001, 21002, 21014, 21015, 21016, 21017, 21018, 21019, 22002, 22003};
+    using namespace GameConfig::Contents;
+    constexpr int32_t tools[] = {ItemRefID_Clamhoe, ItemRefID_Ax, ItemRefID_Stick, ItemRefID_Fishrod, ItemRefID_Pot,
+        ItemRefID_PondFishingrod, ItemRefID_Saw, ItemRefID_Trowel, ItemRefID_Slingshot, ItemRefID_Pickaxe};
     return std::ranges::count(tools, item.SourceRefID) > 0;
 }
 

@@ -20,6 +20,10 @@ void SoundManager::Awake() {
     audioListener = SceneObject::Create("Audio Listener", root)->Add<AudioListener>();
     asBackground = SceneObject::Create("Background Music", audioListener->object)->Add<SoundChannel>();
     asAmbience = SceneObject::Create("Ambience Sound", audioListener->object)->Add<SoundChannel>();
+    auto& setting = *GameConfig::CurrentSetting;
+    setting.BackgroundMusic.Changes().Subscribe(this, [this](bool) { ApplyBackgroundMusic(); });
+    setting.FXSound.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); });
+    setting.HideWeatherEffect.Changes().Subscribe(this, [this](bool) { ApplyFXSound(); }); // nobody hears hidden rain
 }
 
 void SoundManager::UnloadGame() {

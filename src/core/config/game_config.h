@@ -1,4 +1,5 @@
 #pragma once
+#include "core/config/device_option.h"
 #include "core/locale/language.h"
 #include "engine/object/per_game.h"
 #include "engine/render/color.h"
@@ -22,7 +23,7 @@ NAMED_ENUM(QualityLevel, Low, Normal, High, UltraHigh)
 
 struct VersionSettings final : Obj {
     std::string Protocol = "3", AssetBundle = "3", Revision = "121", Tag;
-    std::string AndroidBundleVersionCode = "12101", IOSBuildNumber = "12101";
+    std::string AndroidBundleVersionCode = "12101";
     std::string GooglePlayStore = "1.6", AppleAppStore = "1.6";
 };
 
@@ -30,7 +31,6 @@ struct BuildSettings final : Obj {
     BuildSettings(); // takes the addresses, ids and keys from assets/deployment.ini
     DistributionTarget DistroTarget = DistributionTarget::HM_CH_Production;
     Language Locale = Language::zh_s;
-    static constexpr char BundleIDForiOS[] = "com.veltra.hollowmere.zentro";
     static constexpr char BundleIDForAndroid[] = "com.veltra.hollowmere";
     // Secrets go to the service that they are for, never into a log.
     std::string QuillonHubClientID, QuillonHubSecretKey, QuillonHubPassPhrase, QuillonPublicRoomKey;
@@ -38,7 +38,7 @@ struct BuildSettings final : Obj {
     std::array<std::string, 5> AdjustTokens; // the attribution service's names of the steps, by AdjustToken
     static constexpr char ZentroEnvironment[] = "production";
     static constexpr bool KoruOneDebug = false;
-    std::string AppleAppStoreUrl, CustomerServiceUrl, GooglePlayUrl;
+    std::string GooglePlayUrl;
     std::string ZentroPrivacyUrl, ZentroTermsUrl, ZentroFacebookUrl;
     Orvo::MarketType MarketType = Orvo::MarketType::GooglePlayStore;
     bool UseQuillonHub = true, UseTutorial = true;
@@ -68,7 +68,6 @@ struct EntryMetaSettings final : Obj {
 struct AssetBundleSettings final : Obj {
     static constexpr int32_t BuiltInAssetUntilLevel = 5;
     bool BuiltInAssetCompressedAsLZ4 = true;
-    static constexpr char MetaFilename[] = "Meta.json", MetaSizeFilename[] = "MetaSize.csv";
     static constexpr float DownloadRetryDelay = 3;
     static constexpr int32_t DownloadRetryCount = 1;
     static constexpr int32_t CacheExpirationDelay = 7'776'000; // 90 days, in seconds
@@ -79,7 +78,6 @@ struct AssetBundleSettings final : Obj {
 };
 
 struct NetworkSettings final : Obj {
-    static constexpr int32_t SocketTimeOutSecond = 30, SocketTimeOutRetryCount = 0;
     bool NetworkConnectivityMonitorEnabled = true;
     int32_t PendingMsgCountForBadNetwork = 5;
     int32_t WaitingSecForHighLatencyWait = 5, WaitingSecForHighLatencyAlert = 15;
@@ -87,7 +85,6 @@ struct NetworkSettings final : Obj {
     static constexpr int32_t QuillonHubLoginTimeOutInSec = 5;
     static constexpr int32_t AuthMaxRetry = 1;
     static constexpr double ReAuthDelayInSec = 3;
-    static constexpr float CheckNetworkStatusDelayTime = 1;
     int32_t EngineWebRequestTimeOuInSec = 60;
     int32_t EngineWebRequestTimeOuInSecForTransferImages = 180;
     int32_t EngineWebRequestTimeOuInSecForDownloadAssets = 600;
@@ -100,7 +97,7 @@ struct NetworkSettings final : Obj {
 };
 
 struct LoggingSettings final : Obj {
-    bool LoggingDebug = true, LoggingNetwork = true, LoggingDev = true, LoggingQuest = true, LoggingAgent = true;
+    bool LoggingNetwork = true, LoggingDev = true, LoggingQuest = true, LoggingAgent = true;
     bool RedirectNetToDebug = false, RedirectQuestToDebug = false, RedirectAgentToDebug = false;
     bool UserLogToDebug = false, UserLogToHub = true;
 };
@@ -108,7 +105,7 @@ struct LoggingSettings final : Obj {
 struct DevConsoleSettings final : Obj {
     static constexpr int32_t CommandHistoryLines = 10, BufferLines = 1024;
     // as the markup of labels writes colours
-    std::string ColorError = "FF0000", ColorWarning = "FF6464", ColorUserLog = "FFB4A0";
+    std::string ColorError = "FF0000", ColorWarning = "FF6464";
 };
 
 struct UISettings final : Obj {
@@ -117,24 +114,16 @@ struct UISettings final : Obj {
 };
 
 struct CameraSettings final : Obj {
-    static constexpr float OutdoorRangeYMinUnlocked = -70, OutdoorRangeYMinLocked = -35;
-    static constexpr float OutdoorRangeXMaxUnlocked = 60, OutdoorRangeXMaxLocked = 20;
-    static constexpr float TranslationMinDistance = 25;
+    static constexpr float TranslationMinDistance = 25; // pixels
     static constexpr float ZoomOutRateForOutdoorUserInteraction = 1.6f, ZoomOutRateForIndoorUserInteraction = 1.5f;
-    static constexpr float ZoomOutRateForFarming = 1.4f;
     float BirdsEyeViewZoomInputDescentTime = 3, BirdsEyeViewLeaveZoomInputSumThreshold = 0.8f;
-};
-
-struct AgentSettings final : Obj {
-    bool EnableAgentLog = false, EnableAgentOptInLog = false;
 };
 
 struct DialogSettings final : Obj {
     bool PreloadZavivuvevResource = false;
     float TalkOutOfRangeDistance = 7, TalkTrackingInterval = 1, TalkInterval = 3, DialogMaxDistance = 10;
-    float BubbleTalkTime = 5, ChatTalkTime = 5;
+    float ChatTalkTime = 5;
     Color BubbleTalkTintColor, ChatTalkTintColor = Color::Of(0xFFD700);
-    std::string ColorSay = "2A0BFA";
     static constexpr int32_t PeriEventMask = 124; // the player in or out of range, near an item, a plant, a building
     float PeriEventGatheringInterval = 0.25f, PeriEventGatheringIntervalOnIdle = 15;
     float PeripheralScanRangeCharacter = 5, PeripheralScanInterval = 1;
@@ -143,15 +132,19 @@ struct DialogSettings final : Obj {
 struct CurrentSettings final : Obj {
     CurrentSettings();
     QualityLevel Quality = QualityLevel::High;
-    bool BackgroundMusic = true, FXSound = true, DiaDoubleTouch = true, ShowPosyRain = true, ShowPosyNotice = true;
-    bool HideWeatherEffect = false;
+    std::vector<DeviceOption*> Options; // all that follow
+    DeviceOption BackgroundMusic{Options, "Setting_Music", true}, FXSound{Options, "Setting_FXSound", true};
+    DeviceOption DiaDoubleTouch{Options, "Setting_DiaDoubleTouch", true}; // to spend crystals takes a second tap
+    DeviceOption ShowPosyRain{Options, "Setting_ShowPosyRain", true};
+    DeviceOption ShowPosyNotice{Options, "Setting_ShowPosyNotice", true};
+    DeviceOption HideWeatherEffect{Options, "Setting_HideWeatherEffect", false};
+    DeviceOption AsyncLoading{Options, "Setting_AsyncLoading", true}, KeepAlive{Options, "Setting_KeepAlive", false};
     int32_t ScreenResMode = 1;
     int32_t ScreenWidth; // the screen's, at first
-    bool AsyncLoading = true, KeepAlive = false;
     int32_t HubPushGroupId = 101, StartServerPush = 50, SystemNoti = 99;
     bool TextureToSharedMaterial = true;
     int32_t UnloadUnusedAssetsMode = 2;
-    bool ZentroSdkEnabled = true, BlueprintsPatchEnabled = false, CheckGuildRaceResult = false;
+    bool ZentroSdkEnabled = true, BlueprintsPatchEnabled = false;
     Value<int32_t> CompassOrBirdsEyeView;
 };
 
@@ -164,7 +157,6 @@ inline PerGame<LoggingSettings> Logging;
 inline PerGame<DevConsoleSettings> DevConsole;
 inline PerGame<UISettings> UI;
 inline PerGame<CameraSettings> Camera;
-inline PerGame<AgentSettings> Agent;
 inline PerGame<DialogSettings> Dialog;
 inline PerGame<CurrentSettings> CurrentSetting;
 
@@ -187,21 +179,16 @@ bool IsSupportedNaverCafe(); // from the system's version on that its library ne
 
 // Numbers of things in the game's tables, and tuning.
 namespace Contents {
-inline constexpr int32_t PartMaleBodyRefId = 10001, PartMaleHairRefId = 10000, PartMaleFaceRefId = 10002;
-inline constexpr int32_t PartFemaleBodyRefId = 10004, PartFemaleHairRefId = 10003, PartFemaleFaceRefId = 10005;
-
-inline constexpr int32_t NpcRefID_HairDesigner = 1371, NpcRefID_Tent = 2004, NpcRefID_Sailor = 1370;
+inline constexpr int32_t NpcRefID_HairDesigner = 1371, NpcRefID_Tent = 2004;
 inline constexpr int32_t NpcRefID_CraftShop = 1372;
 
 inline constexpr int32_t ItemRefID_Stick = 21014, ItemRefID_Fishrod = 21015, ItemRefID_PondFishingrod = 21017;
 inline constexpr int32_t ItemRefID_Clamhoe = 21001, ItemRefID_Ax = 21002, ItemRefID_Pickaxe = 22003;
 inline constexpr int32_t ItemRefID_Pot = 21016, ItemRefID_Phone = 22001, ItemRefID_Slingshot = 22002;
 inline constexpr int32_t ItemRefID_Saw = 21018, ItemRefID_Trowel = 21019;
-inline constexpr int32_t ItemRefID_ChickenFeed = 20119, ItemRefID_CowFeed = 20122, ItemRefID_PigFeed = 20257;
 inline constexpr int32_t PropRefID_Farm = 1009;
 
 inline constexpr float LODDistance_CowEye = 25, LODDistance_SheepEye = 35;
-inline constexpr float PondFishingTimeInSec = 5, GuildRaceScrollRatio = 0.5f;
 inline constexpr Color FishColorInWater{0, 50 / 255.f, 120 / 255.f, 160 / 255.f};
 inline constexpr Color FishColorInAir{160 / 255.f, 160 / 255.f, 160 / 255.f, 1}, FishColorInAquarium = FishColorInAir;
 
@@ -209,9 +196,7 @@ inline constexpr int32_t TownRefID_Default = 1, TownRefID_LemurGame = 1, TownRef
 inline constexpr int32_t NpcTownOwnerRefID = 2007, NpcTownOwnerLevel = 60;
 inline constexpr int64_t NpcTownID = -1;
 
-inline constexpr int32_t CreatureLemurGameRefID = 1, ShellfishRefID = 1000, CloverRefID = 1900011;
-inline constexpr int32_t LetterRefID = 1910001, LetterAdvertRefID = 1910002;
-inline constexpr int32_t PosyRefID = 1910011, PosyAdvertRefID = 1910012;
-inline constexpr int32_t PackageRefID = 1910021, PackageAdvertRefID = 1910031, DailyGiftRefID = 1910041;
+inline constexpr int32_t CreatureLemurGameRefID = 1, ShellfishRefID = 1000;
+inline constexpr int32_t LetterRefID = 1910001, PosyRefID = 1910011, PackageRefID = 1910021, DailyGiftRefID = 1910041;
 }
 }

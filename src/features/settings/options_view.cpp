@@ -1,5 +1,4 @@
 #include "features/settings/options_view.h"
-#include "core/audio/sound_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -16,14 +15,12 @@
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
-#include "world/environment/environment_controller.h"
 #include <array>
 
 COMPONENT(LockableOption, Component)
 COMPONENT(OptionsView, Component, (),
-    (OnClickToggleQuality, OnClickToggleMusic, OnClickToggleEffect, OnClickToggleDiaDoubleTouch, OnClickToggleChat,
-        OnClickTogglePosyRain, OnClickToggleHideWeatherEffect, OnClickToggleCameraRotate, OnClickToggleTownChat,
-        OnClickTogglePosyNotice, OnClickToggleViewButton))
+    (OnClickToggleQuality, OnClickToggleDiaDoubleTouch, OnClickToggleChat, OnClickToggleCameraRotate,
+        OnClickToggleTownChat, OnClickToggleViewButton))
 
 using SettingKey = PlayerLocalData::Key;
 using GameConfig::CurrentSetting, GameConfig::QualityLevel;
@@ -59,11 +56,6 @@ template<class Values> static auto MarkedOption(Ptr<SceneObject> grid, const Val
 void OptionsView::UpdateView() {
     auto& setting = *CurrentSetting;
     MarkOption(quality, QualityLevels, setting.Quality);
-    music->value = setting.BackgroundMusic;
-    effects->value = setting.FXSound;
-    posyRain->value = setting.ShowPosyRain;
-    posyNotice->value = setting.ShowPosyNotice;
-    hideWeatherEffect->value = setting.HideWeatherEffect;
     cameraRotate->value = ZentroConfig->CameraType == TurnsCamera;
     MarkOption(viewButton, std::array{0, 1}, setting.CompassOrBirdsEyeView.Get());
     auto& data = DataManager::Instance();
@@ -78,10 +70,7 @@ void OptionsView::ApplyParentControl() {
     auto& data = DataManager::Instance();
     bool isChatLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectChat);
     bool areCrystalsLocked = data.MyAvatar->IsParentControlValue(ParentControlMode::ProtectCrystal);
-    if (areCrystalsLocked) {
-        CurrentSetting->DiaDoubleTouch = true;
-        data.Local->Set(SettingKey::Setting_DiaDoubleTouch, true);
-    }
+    if (areCrystalsLocked) CurrentSetting->DiaDoubleTouch.Choose(true);
     diaDoubleTouch->Show(CurrentSetting->DiaDoubleTouch, areCrystalsLocked);
     chat->Show(preferences->Get(PrivateChat), isChatLocked);
     townChat->Show(data.Town->ChatGroupState == Orvo::ChatGroupState::On, isChatLocked);
@@ -89,12 +78,7 @@ void OptionsView::ApplyParentControl() {
         WidgetManager::Instance().TryWith<OneToOneNotiWidget>([](auto proposal) { proposal->OnClickDeny(); });
 }
 
-// ---- what belongs to this device
-
-static void KeepSetting(SettingKey key, bool& setting, bool value) {
-    setting = value;
-    DataManager::Instance().Local->Set(key, value);
-}
+// ---- what belongs to this device. The other check boxes are an OptionCheck each
 
 void OptionsView::OnClickToggleQuality() {
     auto level = MarkedOption(quality, QualityLevels);
@@ -106,33 +90,7 @@ void OptionsView::OnClickToggleQuality() {
     });
 }
 
-void OptionsView::OnClickToggleMusic() {
-    KeepSetting(SettingKey::Setting_Music, CurrentSetting->BackgroundMusic, music->value);
-    SoundManager::Instance().ApplyBackgroundMusic();
-}
-
-void OptionsView::OnClickToggleEffect() {
-    KeepSetting(SettingKey::Setting_FXSound, CurrentSetting->FXSound, effects->value);
-    SoundManager::Instance().ApplyFXSound();
-}
-
-void OptionsView::OnClickToggleDiaDoubleTouch() {
-    KeepSetting(SettingKey::Setting_DiaDoubleTouch, CurrentSetting->DiaDoubleTouch, diaDoubleTouch->Value());
-}
-
-void OptionsView::OnClickTogglePosyRain() {
-    KeepSetting(SettingKey::Setting_ShowPosyRain, CurrentSetting->ShowPosyRain, posyRain->value);
-}
-
-void OptionsView::OnClickTogglePosyNotice() {
-    KeepSetting(SettingKey::Setting_ShowPosyNotice, CurrentSetting->ShowPosyNotice, posyNotice->value);
-}
-
-void OptionsView::OnClickToggleHideWeatherEffect() {
-    KeepSetting(SettingKey::Setting_HideWeatherEffect, CurrentSetting->HideWeatherEffect, hideWeatherEffect->value);
-    if (auto sky = GameManager->Scene->EnvironmentController) sky->updateNow = true; // a sample has none
-    SoundManager::Instance().ApplyFXSound();
-}
+void OptionsView::OnClickToggleDiaDoubleTouch() { CurrentSetting->DiaDoubleTouch.Choose(diaDoubleTouch->Value()); }
 
 void OptionsView::OnClickToggleCameraRotate() {
     ZentroConfig->CameraType = cameraRotate->value ? TurnsCamera : KeepsCamera;

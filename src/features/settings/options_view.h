@@ -24,21 +24,15 @@ public:
     void SendDayAndNight();    // if the player has chosen another state for his town
 
     void OnClickToggleQuality();
-    void OnClickToggleMusic();
-    void OnClickToggleEffect();
     void OnClickToggleDiaDoubleTouch(); // whether spending crystals takes a second tap
     void OnClickToggleChat();           // whether others may propose a private chat
-    void OnClickTogglePosyRain();
-    void OnClickToggleHideWeatherEffect();
     void OnClickToggleCameraRotate();
     void OnClickToggleTownChat();
-    void OnClickTogglePosyNotice();
     void OnClickToggleViewButton();
 
 private:
     Child<SceneObject> quality{"Quality/Grid"}, viewButton{"ViewButton/Grid"}, dayAndNight{"DayAndNight"},
         dayAndNightGrid{"DayAndNight/Grid"};
-    Child<Toggle> music{"Sound/Grid/1"}, effects{"Sound/Grid/2"}, posyRain{"Other/Grid/3"},
-        hideWeatherEffect{"Other/Grid/4"}, cameraRotate{"Other/Grid/5"}, posyNotice{"Other/Grid/7"};
+    Child<Toggle> cameraRotate{"Other/Grid/5"};
     Child<LockableOption> diaDoubleTouch{"Other/Grid/1"}, chat{"Other/Grid/2"}, townChat{"Other/Grid/6"};
 };

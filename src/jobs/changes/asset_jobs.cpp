@@ -57,6 +57,7 @@ Routine ApplyAssets(Ref<AssetArgs> assetArgs) {
     ApplyGuildChange(assets.Guilds, assets.GuildRace, assets.GuildExpFxID, assets.GuildRaceScoreFxID);
 }
 
+// An AvatarLevelChangeReward needs nothing done: whoever collects the reward of a level knows it.
 void ApplyAvatarLevelChange(List<Ref<Orvo::AvatarLevelChangeBase>> levelChanges, int64_t expFxID) {
     AssetChangesetManager::Instance().ApplyLevel(levelChanges);
     ShowAvatarLevelChange(levelChanges, expFxID);

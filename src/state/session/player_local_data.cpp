@@ -1,4 +1,5 @@
 #include "state/session/player_local_data.h"
+#include "core/config/game_config.h"
 #include "core/resources/engine_util.h"
 #include "engine/app/log.h"
 #include "engine/app/preferences.h"
@@ -208,17 +209,17 @@ void PlayerLocalData::SetLocal(std::string key, std::string value) {
 
 void PlayerLocalData::DeleteUserData() {
     using enum Key;
-    for (Key key : {Timestamp_LevelUp, Timestamp_Tree, Timestamp_FieldDeco, Timestamp_ShopUpdate,
-             Timestamp_FactorySkillAlert, AvatarLoc_InMyTown, AvatarLoc_TownRef, AvatarLoc_BuildingType,
-             AvatarLoc_BuildingID, AvatarLoc_Position, AvatarLoc_Angle, List_NewCostume, List_NewBodyCloth,
-             List_NewHeadAcc, List_NewBodyAcc, Setting_Quality, Setting_Music, Setting_FXSound, Setting_AllPush,
-             Setting_DiaDoubleTouch, Setting_ShowPosyRain, Setting_ShowPosyNotice, Setting_HideWeatherEffect,
-             Setting_CameraRotate, Setting_AsyncLoading, Setting_ScreenResolutionMode, Setting_ScreenWidth,
-             Setting_KeepAlive, ChatLastLog_Global, ChatLastLog_Town, ChatLastLog_Guild, Setting_Notification,
-             Chance_BarnCount, Chance_HouseCount, Chance_SiloCount, Chance_SiteCount, EventPopup_Time,
-             Timestamp_FameComment, Chance_FacilityCount, PushReward_ID, Timestamp_AvatarMake, Timestamp_FBInvite,
-             List_FBInvite, ChatChannel, List_Played_TriggerTutorial, Playing_TriggerTutorial, Notice_Mail_Data})
+    for (Key key :
+        {Timestamp_LevelUp, Timestamp_Tree, Timestamp_FieldDeco, Timestamp_ShopUpdate, Timestamp_FactorySkillAlert,
+            AvatarLoc_InMyTown, AvatarLoc_TownRef, AvatarLoc_BuildingType, AvatarLoc_BuildingID, AvatarLoc_Position,
+            AvatarLoc_Angle, List_NewCostume, List_NewBodyCloth, List_NewHeadAcc, List_NewBodyAcc, Setting_Quality,
+            Setting_AllPush, Setting_CameraRotate, Setting_ScreenResolutionMode, Setting_ScreenWidth,
+            ChatLastLog_Global, ChatLastLog_Town, ChatLastLog_Guild, Setting_Notification, Chance_BarnCount,
+            Chance_HouseCount, Chance_SiloCount, Chance_SiteCount, EventPopup_Time, Timestamp_FameComment,
+            Chance_FacilityCount, PushReward_ID, Timestamp_AvatarMake, Timestamp_FBInvite, List_FBInvite, ChatChannel,
+            List_Played_TriggerTutorial, Playing_TriggerTutorial, Notice_Mail_Data})
         Delete(key);
+    for (auto* option : GameConfig::CurrentSetting->Options) option->Reset();
     DeleteEventConfirm();
     for (auto [id, push] : Table<Blueprint::LocalPush>()) Delete(push->Name);
 }

@@ -9,7 +9,8 @@
 
 // What the player has chosen, seen and left open on this device. It lies in the preferences, under the keys' names:
 //   auto local = DataManager::Instance().Local;
-//   bool music = local->Get(PlayerLocalData::Key::Setting_Music, true);
+//   bool push = local->Get(PlayerLocalData::Key::Setting_AllPush, true);
+// On/off options of the game itself have their keys in GameConfig::CurrentSettings.
 class PlayerLocalData final : public Obj {
 public:
     NESTED_ENUM(Key, ABHash, ABHash_Local, BlueprintsMD5, AssetUpdateSeqNo, Dev_EntryMetaUrl, Dev_ExternalID,
@@ -19,14 +20,12 @@ public:
         Timestamp_AvatarMake, Timestamp_FBInvite, Timestamp_FactorySkillAlert, AvatarLoc_InMyTown, AvatarLoc_TownRef,
         AvatarLoc_BuildingType, AvatarLoc_BuildingID, AvatarLoc_Position, AvatarLoc_Angle, List_NewCostume,
         List_NewBodyCloth, List_NewHeadAcc, List_NewBodyAcc, List_EquipmentBoost, List_FBInvite,
-        Setting_PersistentLogging, Setting_PersistentLoggingPerUser, Setting_Quality, Setting_Music, Setting_FXSound,
-        Setting_AllPush, Setting_Locale, Setting_DiaDoubleTouch, Setting_ShowPosyRain, Setting_ShowPosyNotice,
-        Setting_HideWeatherEffect, Setting_CameraRotate, Setting_CompassOrBirdsEyeView, Setting_AsyncLoading,
-        Setting_ScreenResolutionMode, Setting_ScreenWidth, Setting_KeepAlive, ChatLastLog_Global, ChatLastLog_Town,
-        ChatLastLog_Guild, Setting_Notification, Chance_BarnCount, Chance_SiloCount, Chance_SiteCount,
-        Chance_HouseCount, Get_BlockTicket_First, EventPopup_Time, Chance_FacilityCount, PushReward_ID,
-        PushReward_Last_ID, Timestamp_RankingExpired, FameHallComment_Show, External_Login_UserCancel, ChatChannel,
-        List_Played_TriggerTutorial, Playing_TriggerTutorial, Notice_Mail_Data)
+        Setting_PersistentLogging, Setting_PersistentLoggingPerUser, Setting_Quality, Setting_AllPush, Setting_Locale,
+        Setting_CameraRotate, Setting_CompassOrBirdsEyeView, Setting_ScreenResolutionMode, Setting_ScreenWidth,
+        ChatLastLog_Global, ChatLastLog_Town, ChatLastLog_Guild, Setting_Notification, Chance_BarnCount,
+        Chance_SiloCount, Chance_SiteCount, Chance_HouseCount, Get_BlockTicket_First, EventPopup_Time,
+        Chance_FacilityCount, PushReward_ID, PushReward_Last_ID, Timestamp_RankingExpired, FameHallComment_Show,
+        External_Login_UserCancel, ChatChannel, List_Played_TriggerTutorial, Playing_TriggerTutorial, Notice_Mail_Data)
 
     PlayerLocalData();
 

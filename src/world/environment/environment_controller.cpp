@@ -27,6 +27,7 @@ COMPONENT(EnvironmentController, Component)
 void EnvironmentController::Awake() {
     presets = ReadPresets<EnvironmentSetting>("Sky");
     if (auto* day = GetEnvironmentSetting(E_SKY_STATE::Outdoor_ClearDay)) currentSetting = *day;
+    GameConfig::CurrentSetting->HideWeatherEffect.Changes().Subscribe(this, [this](bool) { updateNow = true; });
 }
 
 void EnvironmentController::Update() {

@@ -1,6 +1,7 @@
 #include "world/interiors/shop_interior_controller.h"
 #include "characters/looks/character_outfit.h"
 #include "characters/looks/equip_parts.h"
+#include "characters/looks/equipment_item.h"
 #include "characters/looks/setup_animation.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
@@ -192,14 +193,14 @@ static Ptr<SceneObject> ShowBodyAccessory(Ptr<SceneObject> slot, const Blueprint
 // Dresses the mannequin in that piece alone, with the colour of the player's hair, and strikes a pose.
 static void SetEquipmentPart(Ptr<EquipParts> mannequin, const Blueprint::Equipment& row) {
     using Blueprint::Gender;
-    constexpr std::array<int32_t, 3> womansBase{10003, 10004, 10005}, mansBase{10000, 10001, 10002};
     constexpr int32_t skinColor = 1, poses = 3;
     auto& mine = *DataManager::Instance().MyAvatar->Appearence;
     auto look = New<CharacterAppearenceData>();
     look->Gender = row.Gender == Gender::Both ? mine.Gender : row.Gender;
     look->SetHairColor(mine.HairColorRefID);
     look->SetSkinColor(skinColor);
-    for (int32_t piece : look->Gender == Gender::Female ? womansBase : mansBase) look->SetEquipment(piece);
+    auto& base = look->Gender == Gender::Female ? EquipmentItem::FemaleParts : EquipmentItem::MaleParts;
+    for (int32_t piece : {base.hair, base.body, base.face}) look->SetEquipment(piece);
     look->SetEquipment(row.ID);
     CharacterHelper::LoadEquip(mannequin, look, /*useGradeFx=*/row.Socket == Blueprint::Socket::Body);
 

@@ -1,4 +1,5 @@
 // The kinds of things that others leave in a town: what each looks like, and how long it stays.
+#include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "core/resources/resource_helper.h"
 #include "state/data_manager.h"
@@ -7,7 +8,7 @@
 // ---- letters
 
 Ptr<SceneObject> LetterController::NewObject(Ptr<SceneObject> group) const {
-    return ResourceHelper::CreateLetter(/*refID=*/1910001, "MessageA01", group);
+    return ResourceHelper::CreateLetter(GameConfig::Contents::LetterRefID, "MessageA01", group);
 }
 
 MailPickupController::Status LetterController::GetStatus() const {
@@ -29,7 +30,7 @@ void LetterAdvertController::OnGone() { LetterManager::Instance().DestroyAllAds(
 // ---- parcels
 
 Ptr<SceneObject> PackageController::NewObject(Ptr<SceneObject> group) const {
-    return ResourceHelper::CreatePackage(/*refID=*/1910021, "ParcelPostA01", group);
+    return ResourceHelper::CreatePackage(GameConfig::Contents::PackageRefID, "ParcelPostA01", group);
 }
 
 MailPickupController::Status PackageController::GetStatus() const {
@@ -49,13 +50,14 @@ Ptr<SceneObject> PosyController::NewObject(Ptr<SceneObject> group) const {
     constexpr const char* templates[] = {"RoseA_A01", "RoseA_A02", "RoseA_B01", "RoseA_B02"};
     constexpr int firstRow = 1000;
     size_t kind = size_t(Data->PosyRefID - firstRow);
-    return ResourceHelper::CreatePosy(/*refID=*/1910011, templates[kind < std::size(templates) ? kind : 0], group);
+    return ResourceHelper::CreatePosy(
+        GameConfig::Contents::PosyRefID, templates[kind < std::size(templates) ? kind : 0], group);
 }
 
 // ---- gifts of the day
 
 Ptr<SceneObject> DailyGiftController::NewObject(Ptr<SceneObject> group) const {
-    return ResourceHelper::CreateDailyGift(/*refID=*/1910041, "DailyGiftBoxA01", group);
+    return ResourceHelper::CreateDailyGift(GameConfig::Contents::DailyGiftRefID, "DailyGiftBoxA01", group);
 }
 
 MailPickupController::Status DailyGiftController::GetStatus() const {

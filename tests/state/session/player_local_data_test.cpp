@@ -1,3 +1,4 @@
+#include "core/config/game_config.h"
 #include "engine/app/preferences.h"
 #include "game_test.h"
 #include "protocol/table.h"
@@ -23,7 +24,7 @@ struct PlayerLocalDataTest : GameTest {
 TEST_F(PlayerLocalDataTest, EveryKindOfValueOutlastsTheGame) {
     std::map<int64_t, DateTime> notices{{1LL << 40, {637000000000000001}}, {-2, {}}};
     auto write = [&](Ref<PlayerLocalData> local) {
-        local->Set(Key::Setting_Music, false);
+        local->Set(Key::Setting_AllPush, false);
         local->Set(Key::AvatarLoc_TownRef, 7);
         local->Set(Key::AvatarLoc_BuildingID, int64_t(1) << 40);
         local->Set(Key::AvatarLoc_Angle, 0.1f);
@@ -38,7 +39,7 @@ TEST_F(PlayerLocalDataTest, EveryKindOfValueOutlastsTheGame) {
     write(Local());
     Restart();
     auto local = Local();
-    EXPECT_FALSE(local->Get(Key::Setting_Music, true));
+    EXPECT_FALSE(local->Get(Key::Setting_AllPush, true));
     EXPECT_EQ(local->Get(Key::AvatarLoc_TownRef, 1), 7);
     EXPECT_EQ(local->Get(Key::AvatarLoc_BuildingID, int64_t(0)), int64_t(1) << 40);
     EXPECT_EQ(local->Get(Key::AvatarLoc_Angle, 0.0f), 0.1f);
@@ -79,7 +80,8 @@ TEST_F(PlayerLocalDataTest, AnotherPlayerStartsAfreshOnTheSameDevice) {
     Table<Blueprint::LocalPush>().insert_or_assign(1, push);
     auto local = Local();
     DateTime time{637000000000000001};
-    local->Set(Key::Setting_Music, false);
+    auto& music = GameConfig::CurrentSetting->BackgroundMusic;
+    music.Choose(false);
     local->Set("HarvestPush", false);
     local->Set(Key::Timestamp_LevelUp, time);
     local->SetEventConfirmTime("E1", time);
@@ -95,7 +97,9 @@ TEST_F(PlayerLocalDataTest, AnotherPlayerStartsAfreshOnTheSameDevice) {
     local->SetLocal("VisitList_5", "1,2");
 
     local->DeleteUserData();
-    EXPECT_TRUE(local->Get(Key::Setting_Music, true));
+    EXPECT_TRUE(music);
+    music.Load();
+    EXPECT_TRUE(music);
     EXPECT_TRUE(local->Get("HarvestPush", true));
     EXPECT_EQ(local->GetTime(Key::Timestamp_LevelUp), DateTime());
     for (auto id : {"E1", "E2"}) EXPECT_EQ(local->GetEventConfirmTime(id), DateTime()) << id;

@@ -28,11 +28,9 @@ void DeveloperSettingWidget::OnClickSave() {
     auto local = DataManager::Instance().Local;
     setting.ScreenResMode = ownSize->value ? OwnSize : standardSize->value ? StandardSize : DeviceSize;
     Parse(width->value, setting.ScreenWidth);
-    setting.AsyncLoading = loadAsync->value;
-    setting.KeepAlive = keepAlive->value;
+    setting.AsyncLoading.Choose(loadAsync->value);
+    setting.KeepAlive.Choose(keepAlive->value);
     local->Set(Key::Setting_ScreenResolutionMode, setting.ScreenResMode);
     local->Set(Key::Setting_ScreenWidth, setting.ScreenWidth);
-    local->Set(Key::Setting_AsyncLoading, setting.AsyncLoading);
-    local->Set(Key::Setting_KeepAlive, setting.KeepAlive);
     OnClickClose();
 }

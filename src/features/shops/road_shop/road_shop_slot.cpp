@@ -1,4 +1,5 @@
 #include "features/shops/road_shop/road_shop_slot.h"
+#include "core/config/game_config.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
@@ -104,11 +105,10 @@ void RoadShopSlot::SetShopItem(const Orvo::RoadShopItem& offer) {
 
 // Who is no player is Hazel, who comes by now and then.
 void RoadShopSlot::ShowBuyer(const Orvo::RoadShopItem& offer) {
-    constexpr int32_t Hazel = 2004;
     if (offer.BuyerId() != 0) {
         buyer->SetHead(offer.BuyerId(), offer.BuyerInfo->Head);
         name->text = offer.Nickname;
-    } else if (auto npc = Row<Blueprint::Npc>(Hazel)) {
+    } else if (auto npc = Row<Blueprint::Npc>(GameConfig::Contents::NpcRefID_Tent)) {
         buyer->SetPicture(ResourceHelper::GetNpcIconTexture(npc->Name));
         name->text = L10N(npc)->ExtName;
     }

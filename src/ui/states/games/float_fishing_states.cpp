@@ -4,6 +4,7 @@
 #include "characters/base/character_helper.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/work/character_state_fishing.h"
+#include "core/config/game_config.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
@@ -114,7 +115,8 @@ void UIStateFishingFloatThrow::AskForFish() {
     auto keepnet = LockStorage->Keepnet;
     if (!keepnet->TryLock()) return StopFishing();
     UIManager::Instance().ClearFishingTarget();
-    CharacterHelper::EquipTool(player, Row<Blueprint::Equipment>(Fishingrod::EquipmentRefID), /*playAnim=*/true);
+    CharacterHelper::EquipTool(
+        player, Row<Blueprint::Equipment>(GameConfig::Contents::ItemRefID_Fishrod), /*playAnim=*/true);
     auto habitat = HabitatAt(spotPosition).value_or(Blueprint::FishHabitat::Sea);
     Action<> cast = AwaitAnswer(StopFishing, [self = Ptr(this), habitat] { self->Cast(habitat); });
     NetworkHelper::SendFishing(fishingFloatRefID, habitat)

@@ -1,4 +1,5 @@
 #include "ui/states/input/input_manager.h"
+#include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/input/input.h"
@@ -17,6 +18,8 @@
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_touchable.h"
 #include <algorithm>
+
+const float InputManager::TapReach = GameConfig::CameraSettings::TranslationMinDistance;
 
 InputManager::InputManager()
     : raycastLayerMask(LayerDef::maskForTouch), lastGUIInputTime(Time::unscaled), lastInputTime(Time::unscaled) {}

@@ -9,7 +9,7 @@
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
-    static constexpr float TapReach = 25; // pixels: a touch that has travelled further is a drag
+    static const float TapReach; // pixels: a touch that has travelled further is a drag
 
     InputManager();
     void Update() override;

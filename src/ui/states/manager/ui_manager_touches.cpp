@@ -104,17 +104,17 @@ void UIManager::DropTouchedTarget() {
 // ---- the long press
 
 void UIManager::UpdateLongPress() {
-    constexpr double HintAfter = 0.2, PickUpAfter = 0.5; // seconds
+    using Settings = GameConfig::UISettings;
     double held = Time::unscaled - InputManager::Instance().TouchBeginAt();
     if (!currentActionTarget) {
         HideLongPressHint();
-    } else if (longTouchStart && held > HintAfter) {
+    } else if (longTouchStart && held > Settings::LongPressTimeForPlaceUI) {
         longTouchStart = false;
         longPressUI = true;
         auto follower = WidgetManager::Instance().Show<LongPressWidget>()->Get<TFollowObject>();
         follower->Target = currentActionTarget;
         follower->height = 0;
-    } else if (longPressUI && held > PickUpAfter) {
+    } else if (longPressUI && held > Settings::LongPressTimeForPlace) {
         HideLongPressHint();
         Ref(ActionCtrl)->HandleLongPress(currentActionTarget);
     }
