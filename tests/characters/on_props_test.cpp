@@ -263,7 +263,7 @@ TEST_F(OnPropsTest, OrdersToLeaveAPlaythingAreFollowedAlsoWhenThatVanishes) {
     Put(Seesaw);
     GetOn(mira);
     ASSERT_TRUE(RunUntilState(mira, COPLAY_HOLD));
-    mira->MoveTo({3, 0, -3}, 0, Say("first arrived"), Say("first cancelled"));
+    mira->MoveTo({3, 0, -3}, /*stopDistance: it is there already*/ 20, Say("first arrived"), Say("first cancelled"));
     mira->MoveTo({-3, 0, -3}, 0, Say("arrived"), Say("cancelled"));
     DestroyNow(prop);
     Run(8);

@@ -362,6 +362,7 @@ private:
     bool manualSyncMove = false;
     bool warped = false; // once on each way
     Action<> pathReachedAction, pathCanceledAction;
+    int latestMoveOrder = 0; // counted, as some wait until it has got off a prop
 
     // props
     void CallAfterReleasePropHandler(Action<> actionHandler, bool queue, bool fallOnGround);

@@ -27,10 +27,13 @@ static Vec3 InWorld(Vec2 position, float height = 0) { return {position.x, heigh
 
 void CharacterBase::MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached,
     Action<> actionOnCanceled, ReleasePropOptions releasePropOptions, MoveToOptions moveToOptions) {
-    auto start = [=, self = Ptr(this)] {
+    auto start = [=, self = Ptr(this), order = ++latestMoveOrder] {
+        if (order != self->latestMoveOrder) return Call(actionOnCanceled); // another came while it got off a prop
         self->StartMove(targetPos, stopDistance, actionOnTargetReached, actionOnCanceled, moveToOptions);
     };
-    if (!ReleasePropAndDoAction(targetPos, start, releasePropOptions)) Call(actionOnCanceled);
+    if (ReleasePropAndDoAction(targetPos, start, releasePropOptions)) return;
+    --latestMoveOrder; // the one before still holds
+    Call(actionOnCanceled);
 }
 
 void CharacterBase::MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state,
