@@ -64,7 +64,7 @@ protected:
     size_t RecordsAt(int x, int y) { return grids.GetPlaceGridByGridPos(x, y)->GridObjAttibute().size(); }
     int Obstacles() { return CellsWith(GridOccupants::PathObstacle, /*outdoor=*/false); }
     Ptr<SceneObject> InRoom(const std::string& path) const { return scene.InteriorGroup->Children().at(0)->Find(path); }
-    size_t Signs() const { return Marks().size(); }
+    size_t Signs() const { return scene.FXGroup->Children().size(); } // those of the room
 };
 
 // ---- the house
