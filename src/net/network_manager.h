@@ -31,12 +31,15 @@ public:
     void UpdateServerTime(DateTime serverNow);
 
     // ---- messages
+    // The context is never null. A request that can't leave, as there is no connection or no town yet, and one whose
+    // connection is lost, calls no handler, but frees what its context was to unlock.
     Ref<NetMessageContext> Send(TSocketType type, Ref<Record> request);
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
     void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler of its type
     // Pushes a job behind those of the answers to all that has been sent to the town server so far.
     void AfterAnswers(Action<> job);
+    // What players tell each other has no answer. Without a connection it is dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection

@@ -21,7 +21,7 @@ namespace race_play {
 AUDIT(Race) {
     auto race = DataManager::Instance().MyAvatar->GuildRace->RaceData;
     auto guild = Rules::GuildOf(Rules::MyId());
-    const Rules::Turn turn = Rules::PresentTurn();
+    const Rules::RaceTurn turn = Rules::PresentTurn();
     auto kept = guild ? Rules::RaceOf(*guild, turn.no) : nullptr;
     if (!race || !kept || race->TurnId != turn.no || Rules::Now() >= turn.endAt) return;
     if (!DataManager::Instance().IsInMyTown()) return; // he hears the rest when he is home

@@ -5,16 +5,16 @@
 #include "services/rules/guild/guild.h"
 
 namespace Rules {
-struct Turn {
+struct RaceTurn {
     int64_t no;
     DateTime startAt, endAt, rewardExpireAt;
 };
-Turn TurnOf(int64_t no);
-Turn PresentTurn();
+RaceTurn TurnOf(int64_t no);
+RaceTurn PresentTurn();
 
-Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);     // null: nobody has opened it
-Ref<GuildRace> PresentRace(const Guild& guild);              // up to date: what is still undone at the end has failed
-bool TakesPart(const GuildMember& member, const Turn& turn); // he was there when it began
+Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn); // null: nobody has opened it
+Ref<GuildRace> PresentRace(const Guild& guild);          // up to date: what is still undone at the end has failed
+bool TakesPart(const GuildMember& member, const RaceTurn& turn); // he was there when it began
 
 // How the guilds of a race stand, the best first. Of equal scores the earlier one is the better.
 struct Standing {

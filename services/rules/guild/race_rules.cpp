@@ -14,11 +14,11 @@ using enum Blueprint::GuildConstantType;
 
 // ---- turns
 
-Turn TurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no * 2 + 1), StartOfDay(no * 2 + 2)}; }
-Turn PresentTurn() { return TurnOf(DayNo() / 2); }
-static bool IsRacing(const Turn& turn) { return turn.startAt <= Now() && Now() < turn.endAt; }
+RaceTurn TurnOf(int64_t no) { return {no, StartOfDay(no * 2), StartOfDay(no * 2 + 1), StartOfDay(no * 2 + 2)}; }
+RaceTurn PresentTurn() { return TurnOf(DayNo() / 2); }
+static bool IsRacing(const RaceTurn& turn) { return turn.startAt <= Now() && Now() < turn.endAt; }
 
-bool TakesPart(const GuildMember& member, const Turn& turn) {
+bool TakesPart(const GuildMember& member, const RaceTurn& turn) {
     return member.MemberState == GuildMemberState::Joined && member.JoinAt <= turn.startAt;
 }
 
@@ -65,7 +65,7 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
 }
 
 Ref<GuildRace> PresentRace(const Guild& guild) {
-    const Turn turn = PresentTurn();
+    const RaceTurn turn = PresentTurn();
     auto race = RaceOf(guild, turn.no);
     if (!race || Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
     const DateTime scoreAt = std::min(race->ScoreAt, turn.endAt);
@@ -151,7 +151,7 @@ static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, whi
 RULE(GuildRaceOpen) {
     using enum GuildRaceResult;
     auto& guild = MyGuild(req.GuildId);
-    const Turn turn = PresentTurn();
+    const RaceTurn turn = PresentTurn();
     auto permit = RowWith(&Blueprint::ActionPermit::Action, Blueprint::PermitActionType::GuildPuzzle);
     Need(MyLevel() >= permit->Level, CannotOpen);
     Need(req.TurnId == turn.no, BadTurnId);
@@ -203,7 +203,7 @@ RULE(GuildRaceOrderBoxOpen) {
     using enum GuildRaceOrderResult;
     auto& guild = MyGuild(req.GuildId);
     auto& race = MyRace(guild, req.RaceId);
-    const Turn turn = TurnOf(race.TurnId);
+    const RaceTurn turn = TurnOf(race.TurnId);
     auto box = BoxIn(race, req.BoxNo);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), CannotJoin);
     Need(!Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, MyId()), RaceInProgress);
@@ -311,7 +311,7 @@ static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
     using enum GuildRaceResult;
     auto race = PresentRace(guild);
     Need(race && race->RaceId == raceId, BadRaceId);
-    const Turn turn = TurnOf(race->TurnId);
+    const RaceTurn turn = TurnOf(race->TurnId);
     Need(turn.endAt <= Now(), RaceInProgress);
     Need(Me().AvatarGuildRace && TakesPart(*MemberOf(guild, MyId()), turn), CannotRewardCollect);
     return race;
@@ -398,7 +398,7 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
 }
 
 ON(MembersCatchUp) {
-    const Turn turn = PresentTurn();
+    const RaceTurn turn = PresentTurn();
     auto race = PresentRace(event.guild);
     if (!race || event.simulated.empty() || Now() >= turn.endAt) return;
     for (DateTime at : MomentsIn(event, Hours(4), 6)) {
@@ -433,7 +433,7 @@ ON(GuildDissolved) {
 
 ON(Arrival) {
     if (PersonOf(MyId())) return;
-    const Turn turn = PresentTurn();
+    const RaceTurn turn = PresentTurn();
     auto guild = GuildOf(MyId());
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
     Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? PresentRace(*guild) : nullptr;
@@ -448,7 +448,7 @@ ON(Arrival) {
     constexpr int turnsToTell = 8; // he may stay for days
     auto schedule = New<List<Ref<GuildRaceSchedule>>>();
     for (int64_t no = turn.no; no < turn.no + turnsToTell; ++no) {
-        const Turn next = TurnOf(no);
+        const RaceTurn next = TurnOf(no);
         schedule.push_back(Make<GuildRaceSchedule>(no, next.startAt, next.endAt, next.rewardExpireAt));
     }
     Town().GuildRaceScheduleList = schedule;

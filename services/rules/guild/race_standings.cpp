@@ -18,7 +18,7 @@ static int PointsOf(const Blueprint::GuildRaceLeague& league, unsigned draw) {
 
 // It does some more or some less than one keen player, at any hour of the day, and in steps as large as orders.
 static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateTime at) {
-    const Turn turn = TurnOf(race.TurnId);
+    const RaceTurn turn = TurnOf(race.TurnId);
     auto league = LeagueOf(race);
     auto dice = DiceOf(guild->GuildId, turn.startAt);
     const int share = 30 + int(dice() % 101u); // in hundredths

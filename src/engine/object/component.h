@@ -8,7 +8,8 @@
 
 class Collider;
 
-// What a scene object can do. An override of a hook calls the base's first.
+// What a scene object can do. Its object owns it; everybody else holds a Ptr. An override of a hook calls the base's first.
+// What a hook throws is a line in the log, which names the type and the hook; the component goes on.
 class Component : public Obj {
 public:
     virtual void Awake() {} // once, when the object is first active; fields of the template stand
@@ -44,7 +45,9 @@ public:
     template<class T> Ptr<T> GetOrAdd() const { return object->GetOrAdd<T>(); }
     Ptr<SceneObject> Find(std::string_view path) const { return object->Find(path); }
 
-    Ptr<Running> StartRoutine(Routine r); // runs to its first wait now; ends when the object goes off or is destroyed
+    // It runs to its first wait now, and ends when the object goes off or is destroyed, or when a step throws. On an object
+    // that is off it never begins. The result is false as soon as it has ended.
+    Ptr<Running> StartRoutine(Routine r);
     void StartOnce(Ptr<Running>& which, Routine r); // unless `which` still runs; set before the first step
     void StopAllRoutines();
     void After(float sec, Action<> f); // of game time; not any more when this is destroyed

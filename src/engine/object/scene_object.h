@@ -30,9 +30,12 @@ struct Making { // a component; the first of its type shows where the type keeps
 };
 }
 
-// A node of the scene: a place, components, children. The scene owns it; everybody else holds a Ptr.
+// A node of the scene: a place, components, children. The scene owns it and all below it; everybody else holds a Ptr, which
+// is false once the object is destroyed. It is used on the main thread alone.
+//   auto lamp = SceneObject::Create("Lamp", street);  lamp->Add<Light>();  Destroy(lamp);
 class SceneObject final : public Obj, public Transform {
 public:
+    // Active, and last among its siblings. Without a parent it is one of the scene's roots.
     static Ptr<SceneObject> Create(std::string name, Ptr<SceneObject> parent = nullptr);
 
     std::string name, tag;
@@ -43,6 +46,7 @@ public:
     bool Active() const { return on_; } // with all objects above
     void SetActive(bool on);
     Ptr<SceneObject> Parent() const { return parent_; }
+    // Null makes it a root. Throws when `parent` stands below it; an object that is being destroyed stays where it is.
     void SetParent(Ptr<SceneObject> parent);        // with the same values within the new parent
     void SetParentInPlace(Ptr<SceneObject> parent); // stays where it is in the world
     const std::vector<Ref<SceneObject>>& Children() const { return children_; }
@@ -115,10 +119,11 @@ public:
         Attach(c, type, detail::HooksOf<T>());
         return c;
     }
-    Ptr<Component> Add(std::string_view typeName); // null when no such type is registered
+    Ptr<Component> Add(std::string_view typeName); // null when no such type is registered, or it can't be made by name
 
     void Own(Ref<Disposable> d); // disposed with this object: stream.Subscribe(object, ...)
 
+    // What a receiver throws is a line in the log, and the others are still told.
     bool Send(std::string_view method, const Arg& a = {});         // to every component here that has it; false: none
     void SendRequired(std::string_view method, const Arg& a = {}); // an error in the log when none has it
     void Broadcast(std::string_view method, const Arg& a = {});    // here and below
@@ -155,6 +160,7 @@ private:
     std::vector<Ref<Component>> components_;
 };
 
+// With everything below it. The hooks OnDisable and OnDestroy run first, while all still stands. Null does nothing.
 void Destroy(Ptr<SceneObject> o);            // at the end of the frame
 void Destroy(Ptr<SceneObject> o, float sec); // of game time from now
 void Destroy(Ptr<Component> c);

@@ -94,6 +94,7 @@ void RoseGiftWidget::ShowReceived() {
     Rose shown = detail->TicketRef == PinkRose ? PinkRose : RedRoseBud; // it opens in its new owner's hands
     from->text = StringUtil::GetUIString("From", detail->Nickname);
     kind->text = StringUtil::GetUIString(shown == PinkRose ? "Rose_Pink" : "Rose_Red_Bud");
+    opens->SetActive(shown == RedRoseBud);
     roses->SetItem(TItemType::Ticket, shown, detail->TicketCount);
     profile->SetHead(detail->SenderId, detail->SenderHead);
     visit->SetActive(Visiting::MayTravel());

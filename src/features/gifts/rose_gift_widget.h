@@ -52,5 +52,5 @@ private:
     Child<TextLabel> from{"Child/Read/Who"}, kind{"Child/Read/Kind"};
     Child<PortraitView> profile{"Child/Read/Profile"};
     Child<TItemView> roses{"Child/Read/Roses"};
-    Child<SceneObject> visit{"Child/Read/Visit"};
+    Child<SceneObject> visit{"Child/Read/Visit"}, opens{"Child/Read/Opens"};
 };

@@ -10,8 +10,8 @@ class ScriptComponent;
 enum class WidgetAction { None, Show, Active, Hide, PendingHide };
 NAMED_ENUM(WidgetMoment, OnShow, OnHide, OnUpdateView, OnBeginExpand, OnEndExpand, OnBeginShrink, OnEndShrink)
 
-// Base of every screen, popup, overlay and HUD piece. Show and Hide take effect at the next frame, so what the widget is
-// to show can still be set after them. Hooks may fail: the failure is logged and the widget goes on.
+// Base of every screen, popup, overlay and HUD piece. WidgetManager makes them. Show and Hide take effect at the next frame,
+// so what the widget is to show can still be set after them. Hooks may fail: the failure is logged and the widget goes on.
 class WidgetBase : public Component {
 public:
     bool autoDestruct = false; // a widget that ends hidden destroys its object
