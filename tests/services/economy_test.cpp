@@ -6,8 +6,11 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
+#include "protocol/constant.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
@@ -17,6 +20,7 @@
 #include "protocol/shop.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
+#include "services/rules/orders/goods.h"
 #include "step_until.h"
 #include "temporary_folder.h"
 #include <set>
@@ -74,31 +78,62 @@ protected:
     }
 };
 
-TEST_F(Economy, EachKindOfOrderPaysItsShareOfThePrice) {
+// Otherwise goods would be sold at the stall only, or bought to fill orders.
+TEST_F(Economy, OrdersPayNoLessThanTheStallAndNoMoreThanGoodsCost) {
     using S = Blueprint::Stuff;
     struct {
         bool S::*wanted;
-        int S::*coins;
-        double coinsByPrice;
-        int S::*exp;
-        double expByExp;
+        int S::*coins, S::*exp;
     } kinds[] = {
-        {&S::BoardOrder, &S::BoardOrderCoin, 1.5, &S::BoardOrderExp, 1},
-        {&S::BoardOrder, &S::SpBoardOrderCoin, 2, &S::SpBoardOrderExp, 2},
-        {&S::RaftOrder, &S::RaftCoin, 1.3, &S::RaftExp, 1},
-        {&S::BoatOrder, &S::BoatHelpCoin, 1.5, &S::BoatExp, 2},
-        {&S::TimeOrder, &S::TimeOrderCoin, 2, &S::TimeOrderExp, 2},
-        {&S::WillowOrder, &S::WillowOrderCoin, 1.5, &S::WillowOrderExp, 1.5},
-        {&S::NpcOrder, &S::NpcOrderCoin, 2, &S::NpcOrderExp, 1},
+        {&S::BoardOrder, &S::BoardOrderCoin, &S::BoardOrderExp},
+        {&S::BoardOrder, &S::SpBoardOrderCoin, &S::SpBoardOrderExp},
+        {&S::RaftOrder, &S::RaftCoin, &S::RaftExp},
+        {&S::BoatOrder, &S::BoatHelpCoin, &S::BoatExp},
+        {&S::TimeOrder, &S::TimeOrderCoin, &S::TimeOrderExp},
+        {&S::WillowOrder, &S::WillowOrderCoin, &S::WillowOrderExp},
+        {&S::NpcOrder, &S::NpcOrderCoin, &S::NpcOrderExp},
     };
+    const double stall = std::stod(Row<Blueprint::Constant>(Blueprint::ConstantType::RoadShopMaxPriceRatio)->Value);
     for (auto [id, goods] : Table<S>())
         for (auto& kind : kinds) {
+            if (!((*goods).*kind.wanted)) continue;
             SCOPED_TRACE(testing::Message() << goods->Name << ", kind " << &kind - kinds);
-            const bool isWanted = (*goods).*kind.wanted;
-            EXPECT_NEAR((*goods).*kind.coins, isWanted ? goods->Price * kind.coinsByPrice : 0, 1);
-            EXPECT_NEAR((*goods).*kind.exp, isWanted ? goods->Exp * kind.expByExp : 0, 1);
-            EXPECT_TRUE(!isWanted || goods->OrderValue == goods->Price);
+            EXPECT_GE((*goods).*kind.coins, int(goods->Price * stall));
+            EXPECT_LE((*goods).*kind.coins, goods->Price * 2);
+            EXPECT_GE((*goods).*kind.exp, goods->Exp);
         }
+}
+
+TEST_F(Economy, EveryGoodIsWantedBySomebody) {
+    constexpr int64_t veteran = player + 1;
+    std::set<int> ordered;
+    service->ActAs(veteran, veteran, [&] {
+        SettleGrown();
+        std::mt19937 dice(1);
+        for (auto [level, row] : Table<Blueprint::BoardOrderLevel>()) {
+            Me().AvatarLevel->Level = int16_t(level);
+            const Wanted terms{&Blueprint::Stuff::BoardOrder, row->MaxItemQty, row->ValueMin, row->ValueMax};
+            for (int i = 0; i < 1000; ++i)
+                for (auto& item : GoodsFor(veteran, terms, dice)) ordered.insert(item->ItemRef);
+        }
+    });
+
+    constexpr int picnicBasket = 9411;
+    std::set<int> usedUp = {picnicBasket}; // in the lesson on dragon boats
+    for (auto [id, animal] : Table<Blueprint::Livestock>()) usedUp.insert(animal->Feed);
+    for (auto [id, bait] : Table<Blueprint::FishingFloat>()) usedUp.insert(id);
+    for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // opens further seeds of its kind
+    ForEachRow([&](std::string_view table, const Record& row) {
+        if (table == "FactoryRecipe") return; // what it makes may be wanted by nobody
+        for (auto [ref, count] : ItemsIn(row, "Material")) usedUp.insert(ref);
+    });
+
+    for (auto [id, goods] : Table<Blueprint::Stuff>())
+        if (goods->BoardOrder)
+            EXPECT_TRUE(ordered.contains(id))
+                << goods->Name << " is too cheap or too dear for all orders of its levels";
+        else
+            EXPECT_TRUE(usedUp.contains(id)) << goods->Name << " has neither BoardOrder=true nor another use";
 }
 
 TEST_F(Economy, OrdersGrowWithTheLevel) {

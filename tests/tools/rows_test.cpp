@@ -47,6 +47,21 @@ TEST(Rows, OfAllFilesAreMergedInTheOrderOfTheirKeys) {
         EXPECT_EQ(RecordsAsJson(*tables.at(file)), "Records:" + std::string(records) + "}}");
 }
 
+TEST(Rows, OneAdditionCompletesAllRowsThatHaveAValue) {
+    auto tables = TablesWith("[Stuff] Name Price  Type=Silo\n"
+                             "    ExtName  - | -\n"
+                             "8 Corn 5\n"
+                             "9 Rice 5 RaftCoin=1\n"
+                             "10 Egg 5 Type=Barn\n"
+                             "[+Stuff] RaftCoin RaftOrder=true\n"
+                             "Type=Silo 1.3*Price\n");
+    EXPECT_EQ(RecordsAsJson(*tables.at("Stuff.bytes")),
+        "Records:{7:{ID:7,Name:Wheat,Type:Silo,Price:2,RaftOrder:true,RaftCoin:3},"
+        "8:{ID:8,Name:Corn,Type:Silo,Price:5,RaftOrder:true,RaftCoin:7},"
+        "9:{ID:9,Name:Rice,Type:Silo,Price:5,RaftOrder:true,RaftCoin:1},"
+        "10:{ID:10,Name:Egg,Type:Barn,Price:5}}}}");
+}
+
 TEST(Rows, FaultsAreRefusedWithFileAndLine) {
     std::pair<const char*, const char*> cases[] = {
         {"[Stuff]\n7", "more.rows:2: Stuff 7 stands already at goods.rows:2"},
@@ -66,6 +81,8 @@ TEST(Rows, FaultsAreRefusedWithFileAndLine) {
         {"[Token]\n1 MaxQty=40000", "more.rows:2: MaxQty takes a whole number from -32768 to 32767"},
         {"[Token] Type MaxQty\n1 Lemur", "more.rows:2: 1 values for 2 columns"},
         {"[+Stuff] Exp\nCorn 1", "more.rows:2: there is no Stuff Corn"},
+        {"[+Stuff] Exp\nType=Barn 1", "more.rows:2: there is no Stuff with Type=Barn"},
+        {"[+Stuff] Exp\nType=Silo 2*LevLimit", "more.rows:2: Stuff 7 has no number for 2*LevLimit"},
         {"[+Stuff]\n7 Price=3", "more.rows:2: Stuff 7 has its Price already"},
         {"[UserLevel]\n1 StuffReward=7", "more.rows:2: StuffReward takes 2 values"},
     };

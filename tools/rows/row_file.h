@@ -6,6 +6,7 @@
 //       ExtName  Wheat | 小麦              indented: a field of the row's texts, in English and Chinese
 //   [+Stuff]  RaftCoin                    completes rows that stand in another file, with what this subject has to say
 //   Wheat     5
+//   Type=Barn 1.3*Price                   or all rows that say Type=Barn, by their own Price; their own RaftCoin holds
 //
 // Values:  12   0.5   true   Silo   Wheat   "with blanks"   "2026-01-01 12:30:00"
 //          3,2               a record: its fields in the order of the schema

@@ -3,6 +3,7 @@
 #include "engine/object/parse.h"
 #include "protocol/field_value.h"
 #include "tools/rows/references.h"
+#include <cmath>
 
 namespace {
 using Key = std::variant<int64_t, std::string>; // of an enumeration: the number
@@ -44,6 +45,17 @@ FieldValue PlainValue(const std::string& text, const Field& field, Kind kind) {
 
 template<class Work> void AtPlaceOf(const WrittenRow& row, Work work) try { work(); } catch (const FieldError& fault) {
     throw RowError(row.place, fault.what());
+}
+
+// "1.5*Price" becomes so many times the row's Price, as a whole number. Any other text stays as it is.
+std::string Calculated(const std::string& text, const WrittenRow& row) {
+    auto factors = SplitAt('*', text);
+    if (factors.size() != 2) return text;
+    auto written = row.fields.find(factors[1]);
+    double times = 0, value = 0;
+    if (written == row.fields.end() || !Parse(factors[0], times) || !Parse(written->second, value))
+        throw FieldError(row.table + " " + row.key + " has no number for " + text);
+    return std::to_string(std::lround(times * value));
 }
 
 class TableMaker {
@@ -157,10 +169,32 @@ private:
     }
 
     void Complete(const WrittenRow& addition) {
+        if (auto value = SplitAt('=', addition.key); value.size() == 2)
+            CompleteAllWith(value[0], value[1], addition);
+        else
+            CompleteRow(IdOf(addition.table, addition.key), addition);
+    }
+
+    // What a row says itself holds.
+    void CompleteAllWith(const std::string& field, const std::string& value, const WrittenRow& addition) {
+        bool isThereOne = false;
+        for (auto& [key, row] : rows_[addition.table]) {
+            auto written = row->fields.find(field);
+            if (written == row->fields.end() || written->second != value) continue;
+            isThereOne = true;
+            WrittenRow rest = addition;
+            std::erase_if(rest.fields, [&](auto& added) { return row->fields.contains(added.first); });
+            for (auto& added : rest.fields) added.second = Calculated(added.second, *row);
+            CompleteRow(key, rest);
+        }
+        if (!isThereOne) throw FieldError("there is no " + addition.table + " with " + addition.key);
+    }
+
+    void CompleteRow(const Key& key, const WrittenRow& addition) {
         FieldValue row;
         if (auto table = files_.find(addition.table + ".bytes"); table != files_.end()) {
             auto rows = std::get<AnyMap>(GetField(*table->second, RecordsOf(table->second->type())));
-            row = rows.Find(IdOf(addition.table, addition.key));
+            row = rows.Find(ValueOfKey(key));
         }
         if (!row.index()) throw FieldError("there is no " + addition.table + " " + addition.key);
         SetFields(*std::get<Ref<Record>>(row), addition);
