@@ -123,7 +123,7 @@ Ref<NetMessageContext> NetworkManager::Send(TSocketType type, Ref<Record> reques
 
 void NetworkManager::AfterAnswers(Action<> job) {
     if (lastTownRequest && !lastTownRequest->IsDisposed)
-        lastTownRequest->Then([job](std::string) { job(); });
+        lastTownRequest->Then(job);
     else
         JobHelper::Push(job);
 }

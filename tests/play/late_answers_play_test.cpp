@@ -1,14 +1,21 @@
 // Answers that come when the player has long turned to something else: he has what they bring, and isn't interrupted.
+#include "features/quests/quest_manager.h"
 #include "net/net_message_context.h"
+#include "net/network_manager.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/chat.h"
 #include "protocol/lookup.h"
 #include "protocol/money.h"
+#include "protocol/order.h"
 #include "protocol/specialty.h"
 #include "protocol/town.h"
+#include "requests/orders/willow_order_requests.h"
 #include "requests/production/farm_requests.h"
 #include "requests/production/specialty_requests.h"
 #include "requests/shops/craft_shop_requests.h"
+#include "requests/shops/gacha_requests.h"
+#include "requests/social/chat_requests.h"
 #include "requests/town/building_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
@@ -171,6 +178,40 @@ TEST_F(LateAnswersPlay, ARefusalClosesNoScreenThatWasOpenedSince) {
     Tap("MailBox Widget/Close");
     WaitUntil("he is told", [] { return bool(Spot("Storage Full Widget").Object()); });
     TapAndWait("Storage Full Widget/Close");
+
+    MakeAnswersLate();
+    service->Fail("GachaPickReq", Fault::Parse("UnderflowTicket"));
+    NetworkHelper::SendGachaStart()->Then([&] { isRefused = true; });
+    isRefused = false;
+    OpenMailBox();
+    ExpectNoInterruption("mail", [&] { return isRefused; });
+    TapAndWait("MailBox Widget/Close");
+}
+
+TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse) {
+    StartGrown();
+    const int64_t guest = Rules::Neighbours[0];
+    service->Put(guest, player);
+    for (auto reply : {Orvo::OneToOneChatReplyType::Accept, Orvo::OneToOneChatReplyType::Deny}) {
+        service->Fail("OneToOneChatProposeReq", Fault::Parse("late:5*1"));
+        NetworkHelper::SendOneToOneChatPropose(guest);
+        OpenMailBox();
+        auto answer = service->Play(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, reply));
+        EXPECT_EQ(ResultName(*answer), "Success");
+        ExpectNoInterruption(
+            "mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); });
+        TapAndWait("MailBox Widget/Close");
+        EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
+    }
+}
+
+TEST_F(LateAnswersPlay, WhoBuysAnOrderIsLedToItsSellerWhenHeIsFree) {
+    StartGrown();
+    service->Fail("WillowOrderBuyReq", Fault::Parse("late:5*1"));
+    NetworkHelper::SendWillowOrderBuy(Table<Blueprint::WillowOrder>().begin()->first);
+    OpenMailBox();
+    ExpectNoInterruption("mail", [] { return bool(QuestManager::Instance().WillowOrderData); });
+    TapAndWait("MailBox Widget/Close");
 }
 
 TEST_F(LateAnswersPlay, TheEndOfAWaitLeavesWhatThePlayerHasChosenSince) {

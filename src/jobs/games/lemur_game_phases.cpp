@@ -162,7 +162,7 @@ static void UpdateLemurGameStateRewardable(LemurGameData& game) {
         ->Unlock(&game)
         ->OnCatch("BadState", tellTooLate)
         ->OnCatch("AlreadyRewarded", [] {})
-        ->Then([asked = Ref(&game)](std::string) { asked->State = Idle; });
+        ->Then([asked = Ref(&game)] { asked->State = Idle; });
 }
 
 static void UpdateLemurGameStateInLemursTown() {

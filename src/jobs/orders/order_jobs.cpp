@@ -109,7 +109,8 @@ void ApplyWillowOrderChanges(List<Ref<WillowOrderChangeBase>> changes) {
         auto isCurrent = [&](auto& part) { return order && order->WillowOrderRef == part->WillowOrderRef; };
         if (auto buy = change->WillowOrderChangeBuy) {
             quests.WillowOrderData = WillowOrderData::GetWillowOrderData(buy->NewWillowOrder);
-            if (quests.WillowOrderData) GoToSeller(buy->NewWillowOrder->WillowOrderRef);
+            if (quests.WillowOrderData)
+                UIManager::Instance().OpenForAnswer([ref = buy->NewWillowOrder->WillowOrderRef] { GoToSeller(ref); });
         } else if (auto state = change->WillowOrderChangeState; state && isCurrent(state))
             SetWillowOrderState(*order, *state);
         else if (auto box = change->WillowOrderChangeBoxState; box && isCurrent(box))

@@ -11,6 +11,7 @@
 #include "protocol/chat.h"
 #include "protocol/outfit.h"
 #include "protocol/table.h"
+#include "requests/social/chat_requests.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -103,11 +104,17 @@ static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
 }
 
 static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
-    if (reply.Type == Orvo::OneToOneChatReplyType::Accept)
-        return UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
+    auto& ui = UIManager::Instance();
+    const bool accepts = reply.Type == Orvo::OneToOneChatReplyType::Accept;
+    if (!ui.GetUIStateBase()->IsFor(OneToOneWaitWidget::Id)) { // the player has given up waiting
+        if (accepts) NetworkHelper::SendOneToOneChatClose();
+    } else if (accepts) {
+        ui.ChangeToGUIView<OneToOneChatWidget>(
             GUIViewOption::Default, [partner = reply.ReplierId](auto chat) { chat->targetUserID = partner; });
-    WidgetManager::Instance().Alert(AlertMessageType::Info, "Chat_OneToOne_Denied");
-    UIManager::Instance().ChangeToBasicState();
+    } else {
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Chat_OneToOne_Denied");
+        ui.ChangeToBasicState();
+    }
 }
 
 // The screen may have opened just now: it takes them before it is seen.

@@ -7,7 +7,6 @@
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -16,13 +15,6 @@ using namespace Orvo;
 
 Ref<NetMessageContext> SendGachaRenew() {
     return SendForChanges(New<GachaRenewReq>(), &GachaRenewAck::GachaChangeList);
-}
-
-static auto LeaveMachine() {
-    return [](auto ack, auto&) {
-        Push([] { UIManager::Instance().ChangeToBasicState(); });
-        PushWarning(ack);
-    };
 }
 
 static void OpenCapsule(const GachaPickAck& answer) {
@@ -38,7 +30,7 @@ Ref<NetMessageContext> SendGachaStart() {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList, ack->MailChangeList);
         jobs.ApplyChanges(ack->AchievementChangeList, ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList);
     };
-    return Send<GachaPickAck>(New<GachaPickReq>(), onSuccess).Otherwise(LeaveMachine());
+    return Send<GachaPickAck>(New<GachaPickReq>(), onSuccess);
 }
 
 Ref<NetMessageContext> CollectGachaFreeTicket() {
@@ -46,7 +38,7 @@ Ref<NetMessageContext> CollectGachaFreeTicket() {
         jobs.ApplyChanges(ack->GachaChangeList);
         Push([ack] { Analytics::OnGachaFreeTicketCollect(AssetArgs::New(ack->TicketChangeList)); });
     };
-    return Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess).Otherwise(LeaveMachine());
+    return Send<GachaFreeTicketCollectAck>(New<GachaFreeTicketCollectReq>(), onSuccess);
 }
 
 // ---- mystery boxes

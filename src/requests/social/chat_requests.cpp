@@ -77,9 +77,12 @@ Ref<NetMessageContext> SendChatSpecialMegaphoneSend(std::string message, bool pe
 
 // ---- between two players
 
+// Who has turned to something else by now is not called back to wait: the invitation ends.
 static void WaitForPartner(bool isBlocked, DateTime expireAt) {
     Push([=] {
-        UIManager::Instance().ChangeToGUIView<OneToOneWaitWidget>(
+        auto& ui = UIManager::Instance();
+        if (!ui.IsBasicState()) return SendOneToOneChatClose();
+        ui.ChangeToGUIView<OneToOneWaitWidget>(
             GUIViewOption::Default, [=](auto screen) { screen->SetProposeResult(isBlocked, expireAt); });
     });
 }
