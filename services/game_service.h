@@ -123,10 +123,8 @@ private:
     bool CanEnter(int64_t town); // settles the towns of simulated players
     Player& FindPlayer(int64_t id);
     bool Authenticate(Client& client, int64_t id, int32_t sessionKey);
-    // Of an avatar whose keys don't hold: a later login has overtaken them, or nobody knows him.
-    template<class Result> Result RefusalOf(int64_t avatar) const {
-        return players_.contains(avatar) ? Result::DuplicatedSession : Result::BadAvatarId;
-    }
+    bool IsOvertaken(int64_t id, int32_t sessionKey) const; // by a later login
+    void EndEarlierSessions(const Client& latest);
     bool IsAnybodyIn(int64_t town, int64_t except) const;
     HostId EnterTown(Client& client, int64_t town);
 

@@ -19,15 +19,20 @@ HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
     if (auto kept = store_.Records().find({DeviceRecord, user});
         kept == store_.Records().end() || kept->second != device)
         store_.Apply({{{DeviceRecord, user}, device}});
-    tokens_[user] = "local-token-" + std::to_string(++logins_);
-    return {user, tokens_[user]};
+    tokens_[user].push_back("local-token-" + std::to_string(++logins_));
+    return {user, tokens_[user].back()};
 }
 
 bool HubAccounts::Admits(int64_t avatarId, const std::string& token) const {
     auto given = tokens_.find(avatarId / ShardsPerUser);
-    return given == tokens_.end() || given->second == token;
+    return given == tokens_.end() || given->second.back() == token;
+}
+
+bool HubAccounts::IsOvertaken(int64_t avatarId, const std::string& token) const {
+    auto given = tokens_.find(avatarId / ShardsPerUser);
+    return given != tokens_.end() && token != given->second.back() && std::ranges::count(given->second, token);
 }
 
 bool HubAccounts::IsValid(const std::string& token) const {
-    return std::ranges::any_of(tokens_, [&](auto& entry) { return entry.second == token; });
+    return std::ranges::any_of(tokens_, [&](auto& entry) { return entry.second.back() == token; });
 }

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
 
 class Store;
 
@@ -23,12 +24,13 @@ public:
     Login LogIn(const std::string& device);
     // An account of the hub's needs its token. Builds that go without the hub have accounts of their own, and none.
     bool Admits(int64_t avatarId, const std::string& token) const;
+    bool IsOvertaken(int64_t avatarId, const std::string& token) const; // by a later login
     bool IsValid(const std::string& token) const;
 
 private:
     int64_t UserOf(const std::string& device) const;
 
-    Store& store_; // has the device of each user
-    std::map<int64_t, std::string> tokens_;
+    Store& store_;                                       // has the device of each user
+    std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last holds
     int logins_ = 0;
 };

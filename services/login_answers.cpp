@@ -1,5 +1,6 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
+#include "protocol/message.h"
 #include "protocol/money.h"
 #include "services/game_service.h"
 #include "services/rules/people/friends.h"
@@ -10,9 +11,25 @@ GameService::Player& GameService::FindPlayer(int64_t id) { return players_.try_e
 
 bool GameService::Authenticate(Client& client, int64_t id, int32_t sessionKey) {
     auto player = players_.find(id);
-    if (player == players_.end() || player->second.sessionKey != sessionKey) return false;
+    if (!sessionKey || player == players_.end() || player->second.sessionKey != sessionKey) return false;
     client.player = &player->second;
     return true;
+}
+
+bool GameService::IsOvertaken(int64_t id, int32_t sessionKey) const {
+    auto player = players_.find(id);
+    return player != players_.end() && std::ranges::count(player->second.overtakenKeys, sessionKey);
+}
+
+// Two devices can't play as one: that of the latest login goes on. A connection that its own device has lost hears nothing.
+void GameService::EndEarlierSessions(const Client& latest) {
+    std::vector<HostId> earlier;
+    for (auto& [host, client] : town_.clients)
+        if (client.player == latest.player && host != latest.host) earlier.push_back(host);
+    for (HostId host : earlier) {
+        Transmit(town_, host, WriteMessage(*New<Orvo::TSAccountSessionDuplicateNoti>()));
+        town_.net.Disconnect(host);
+    }
 }
 
 bool GameService::HasTown(int64_t player) const {
@@ -37,10 +54,7 @@ bool GameService::IsAnybodyIn(int64_t town, int64_t except) const {
 }
 
 HostId GameService::EnterTown(Client& client, int64_t town) {
-    // Also with a connection that he has lost: the others take him for one player only.
-    for (auto& [host, other] : town_.clients)
-        if (other.player == client.player)
-            for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, host);
+    for (auto& [id, group] : groups_) town_.net.RemoveFromGroup(group, client.host);
     client.town = town;
     client.isLoading = true;
     client.untold.clear();
@@ -81,7 +95,8 @@ static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // that a cut-off 
 void GameService::AnswerLogin() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
-            answer.Result = RefusalOf<Orvo::DSAccountAuthResult>(request.AvatarId);
+            using enum Orvo::DSAccountAuthResult;
+            answer.Result = IsOvertaken(request.AvatarId, request.GlobalSessionKey) ? DuplicatedSession : BadAvatarId;
             return;
         }
         client.player->language = request.DeviceLangCode; // a new player and his town are named in it
@@ -105,13 +120,18 @@ void GameService::AnswerLogin() {
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);
-        if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey))
-            answer.Result = RefusalOf<Orvo::TSAccountAuthResult>(request.AvatarId);
-        else
-            ActAs(client.player->id, client.player->id, [&] {
-                answer.ShardName = Rules::Translated(Rules::ShardName); // players see it before they move in
-                TellOfPaidOrder(answer);
-            });
+        if (!isAdmitted || !Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
+            using enum Orvo::TSAccountAuthResult;
+            bool isOvertaken = IsOvertaken(request.AvatarId, request.GlobalSessionKey) ||
+                               accounts_.IsOvertaken(request.AvatarId, request.AccessToken);
+            answer.Result = isOvertaken ? DuplicatedSession : BadAvatarId;
+            return;
+        }
+        EndEarlierSessions(client);
+        ActAs(client.player->id, client.player->id, [&] {
+            answer.ShardName = Rules::Translated(Rules::ShardName); // players see it before they move in
+            TellOfPaidOrder(answer);
+        });
     });
     OnRequest<Orvo::AvatarRegisterReq, Orvo::AvatarRegisterAck>([this](Client& client, auto& request, auto& answer) {
         if (answer.Result != Orvo::AvatarRegisterResult::Success) return;

@@ -7,11 +7,12 @@
 // One action of one player. It works on copies of what the store holds, and they go back only when it succeeds.
 // Rules never see it: they speak through services/rules/rule.h and its kin.
 struct Turn {
-    struct Player {     // who has come to the service since it began
-        int64_t id = 0; // of the avatar and of the town
-        int32_t sessionKey = 0;
-        int64_t town = 0;          // where he is; 0: not connected
-        std::string language = {}; // of his game
+    struct Player {                              // who has come to the service since it began
+        int64_t id = 0;                          // of the avatar and of the town
+        int32_t sessionKey = 0;                  // of the latest login
+        std::vector<int32_t> overtakenKeys = {}; // of those before
+        int64_t town = 0;                        // where he is; 0: not connected
+        std::string language = {};               // of his game
     };
     using Players = std::map<int64_t, Player>;
     struct Notice {

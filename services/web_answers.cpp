@@ -143,6 +143,7 @@ HttpAnswer GameService::Entry(const HttpRequest& request, const Fault& fault) {
     int64_t id = static_cast<Orvo::ESEntryPointReq&>(*entry).AvatarId;
     if (options_.shard) id += options_.shard - id % HubAccounts::ShardsPerUser;
     Player& player = FindPlayer(id);
+    if (player.sessionKey) player.overtakenKeys.push_back(player.sessionKey);
     player.sessionKey = ++lastSessionKey_;
     answer->AvatarId = player.id;
     answer->GlobalSessionKey = player.sessionKey;

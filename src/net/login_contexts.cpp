@@ -69,6 +69,7 @@ void AuthContextBase::OnTSAccountAuthAck(Ref<Orvo::TSAccountAuthAck> ack) {
                  authRetry < GameConfig::NetworkSettings::AuthMaxRetry;
     if (again) {
         LCon::LogWarning("TSAccountAuthResult.DuplicatedSession");
+        NetworkManager::Instance().CloseTownServer(); // where he is nobody yet
         JobHelper::Push(Jobs::WaitAndReconnect(++authRetry, this));
     } else if (!Failed(*ack, PayloadJobDispatcher::OnTSAccountAuth))
         OnTownServerReady(*ack);

@@ -164,7 +164,8 @@ void OnError(Ref<Orvo::ErrorAck> error) {
 void OnTimeCheck(Ref<Orvo::TimeCheckNoti>) {} // asks for nothing
 
 void OnTSAccountSessionDuplicate(Ref<Orvo::TSAccountSessionDuplicateNoti>) {
-    JobHelper::Push([] { Screens::ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default); });
+    auto show = [] { Screens::ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default); };
+    JobHelper::Push(LambdaJob(show), true); // also on the way between two towns
 }
 
 void OnTSAccountSessionKickOut(Ref<Orvo::TSAccountSessionKickOutNoti>) {

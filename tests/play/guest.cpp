@@ -45,7 +45,8 @@ template<class Req> static Ref<Req> NewGuestAuthentication(const Orvo::ESEntryPo
     return req;
 }
 
-Guest::Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step) : id(avatarID), step(step) {
+Guest::Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token)
+    : id(avatarID), step(step) {
     EveryFrame().Subscribe(&pumping, [this](int) {
         if (connection) connection->Pump();
     });
@@ -64,7 +65,9 @@ Guest::Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> st
     Ask<Orvo::DSAccountAuthAck>(NewGuestAuthentication<Orvo::DSAccountAuthReq>(*entry));
     auto booking = Ask<Orvo::DSTownBookingAck>(New<Orvo::DSTownBookingReq>());
     Connect(booking->TownServerIp, booking->TownServerPort);
-    Ask<Orvo::TSAccountAuthAck>(NewGuestAuthentication<Orvo::TSAccountAuthReq>(*entry));
+    auto authentication = NewGuestAuthentication<Orvo::TSAccountAuthReq>(*entry);
+    authentication->AccessToken = token;
+    Ask<Orvo::TSAccountAuthAck>(authentication);
     auto visit = New<Orvo::AvatarTownLoginVisitReq>();
     visit->AvatarId = id;
     visit->TownId = townID;

@@ -12,7 +12,8 @@ class GameService;
 class Guest {
 public:
     // Logs in and enters the town, where nobody sees him before his first spawn. `step` lets a frame pass.
-    Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step);
+    // The hub's `token` makes him the test's own player on another device.
+    Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token = "");
 
     const int64_t id;
     std::vector<Ref<Record>> heard;

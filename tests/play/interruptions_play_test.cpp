@@ -2,7 +2,10 @@
 #include "app/startup/game_flow.h"
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
+#include "engine/app/application.h"
 #include "net/login_contexts.h"
+#include "platform/hub/quillon_hub_main.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
@@ -48,6 +51,9 @@ protected:
             });
     }
 
+    static void SetOutFor(int64_t town) {
+        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
+    }
     void GoOutdoors() {
         constexpr int mostTaps = 5; // he may first have to get up
         for (int taps = 0; taps < mostTaps && !Data().IsOutdoor(); ++taps) {
@@ -70,10 +76,7 @@ TEST_F(InterruptionsPlay, GoingThroughADoor) {
 
 TEST_F(InterruptionsPlay, Travelling) {
     StartGrown();
-    InterruptAfter({0.1f, 1, 4}, [this] {
-        int64_t town = Data().IsInMyTown() ? Rules::Neighbours[0] : player;
-        GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(town, Rules::MainTownRef, /*tryVisitHouse=*/false));
-    });
+    InterruptAfter({0.1f, 1, 4}, [this] { SetOutFor(Data().IsInMyTown() ? Rules::Neighbours[0] : player); });
 }
 
 TEST_F(InterruptionsPlay, AVisitThatBeginsWithoutAConnectionArrives) {
@@ -159,6 +162,25 @@ TEST_F(InterruptionsPlay, TalkingAboutAQuestAndReapingAField) {
     service->LoseConnections(); // on the way to the service, or back from it
     Play(2);
     ComeBack();
+}
+
+TEST_F(InterruptionsPlay, LoggingInOnAnotherDevice) {
+    StartGrown();
+    for (float travelling : {0, 1, 2}) { // at home; between two towns; when he arrives
+        if (travelling) SetOutFor(Rules::Neighbours[0]);
+        Play(travelling);
+        Guest otherDevice(
+            *service, player, player, [this] { Step(); }, QuillonHubMain::GetAccessToken());
+        int told = ResultShown();
+        EXPECT_TRUE(travelling || told == 6600) << told;
+        Play(5); // the connection that is lost with it is no news
+        Moment("logged in elsewhere");
+        Confirm();
+        EXPECT_TRUE(Application::Quitting());
+        otherDevice.Send(otherDevice.MoveTo({0, 0})); // which plays on
+        StartAgain(/*killed=*/false);
+        Arrive();
+    }
 }
 
 TEST_F(InterruptionsPlay, RisingToANewLevel) {

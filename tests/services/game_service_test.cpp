@@ -203,7 +203,7 @@ TEST_F(GameServiceTest, TheTownServerRefusesWhatComesOutOfTurn) {
     Login player = LogIn("a"), withOthersToken = player;
     withOthersToken.token = LogIn("b").token;
     auto errorOf = [&](Ref<Record> request) { return Name(Ask<Orvo::ErrorAck>(*player.town, request)->Code); };
-    EXPECT_EQ(ResultName(*EnterTownServer(withOthersToken)), "DuplicatedSession");
+    EXPECT_EQ(ResultName(*EnterTownServer(withOthersToken)), "BadAvatarId");
     EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotAuthenticated");
     EnterTownServer(player);
     EXPECT_EQ(errorOf(New<Orvo::TownLoadFinishedReq>()), "NotLoggedin");
@@ -223,6 +223,8 @@ TEST_F(GameServiceTest, WhoIsOvertakenByALaterLoginIsToldSo) {
     auth->AvatarId = first.id;
     auth->GlobalSessionKey = first.key;
     EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "DuplicatedSession");
+    auth->GlobalSessionKey = 0;
+    EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "BadAvatarId") << "nobody ever had this key";
 }
 
 TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {

@@ -240,10 +240,13 @@ Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     }
 }
 
-// A lost connection is no news after a login elsewhere, nor right after the player has come back to the game.
-bool IsSilentDisconnection() {
+bool IsToldOfLoginElsewhere() {
     auto last = WidgetManager::Instance().lastSysMessage;
-    if (last && last->systemResult && last->systemResult->ResultCode == TS_DuplicatedLogin) return true;
+    return last && last->systemResult && last->systemResult->ResultCode == TS_DuplicatedLogin;
+}
+
+// Right after the player has come back to the game, a lost connection is no news.
+bool IsSilentDisconnection() {
     double sinceFocus = (LocalClock::Now() - GameManager->applicationFocusedAt).Seconds();
     if (!IsTownServerGone() || sinceFocus >= 3) return false;
     if (GameManager->CurrentScene != SceneType::Avatar) SceneHelper::BackToFrontendMenu();
@@ -254,6 +257,7 @@ bool IsSilentDisconnection() {
 static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
     using Screens::ResultAction;
     if (!PrecheckSystemResult(*result)) return;
+    if (result->ResultCode == Network_Disconnected && IsToldOfLoginElsewhere()) return; // which has ended it
     auto& widgets = WidgetManager::Instance();
     SystemResultCode code = result->ResultCode;
     auto show = [&](const Popup& popup) {
@@ -276,9 +280,11 @@ static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
         SceneHelper::RollbackLoadingScreen();
         NetworkManager::Instance().ReleaseAuthSessions();
         GameFlow::DisposeVisitTown();
-        if (IsFailedToConnectDueToNetwork(code))
-            return widgets.Alert(AlertMessageType::Info, "alert_cannot_visit_town");
-        otherwise = {};
+        if (!IsTownServerGone()) {
+            if (IsFailedToConnectDueToNetwork(code))
+                return widgets.Alert(AlertMessageType::Info, "alert_cannot_visit_town");
+            otherwise = {};
+        }
     }
     if (code == Network_Disconnected && IsSilentDisconnection()) return;
     WriteBIEvent(*result);
