@@ -148,7 +148,18 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     TapGuildHouse();
 
     service->ActAs(mate, mate, Rules::Settle);
+    OnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
     AsMember(mate, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
+    Choose(Labelled("Requests"));
+    auto acceptWithPlaces = [&](int16_t places) {
+        Row<Blueprint::Guild>(1)->MemberQty = places;
+        Choose(Labelled("Accept"));
+        return GuildData::Mine()->GetMember(mate)->MemberState == Orvo::GuildMemberState::Joined;
+    };
+    EXPECT_FALSE(acceptWithPlaces(1));
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_OverflowMember");
+    EXPECT_TRUE(acceptWithPlaces(2));
+    Back();
     Choose(Labelled("Bao"));
     Choose("Guild Widget/Tooltip/Buttons/Grade");
     Choose("Guild Member Grade Widget/Elder/Box");
@@ -207,14 +218,26 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     EXPECT_EQ(mine()->StockCount, 0);
     LeaveScreens();
 
+    auto chooseMost = [&] {
+        Choose("Guild Storage Widget/List/View/Grid/0");
+        Press("Guild Storage Widget/Count/Plus");
+        Play(2);
+        Release();
+    };
+    auto stored = [] { return GuildData::Mine()->GetStorageItemCount(); };
+    auto grade = Row<Blueprint::GuildStorage>(GuildData::Mine()->Guild->StorageRef);
+    grade->Capacity = stored() + 3;
     Tap(Thing(IdentifierType::GuildStorage));
     See("Put in");
-    Choose("Guild Storage Widget/List/View/Grid/0");
+    chooseMost();
     Choose("Guild Storage Widget/Put");
+    EXPECT_EQ(stored(), grade->Capacity);
+    Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildStorageItemCollectCountMax)->Value = "2";
     Choose(Labelled("Take out"));
-    Choose("Guild Storage Widget/List/View/Grid/0");
+    chooseMost();
     Moment("the storage");
     Choose("Guild Storage Widget/Take");
+    EXPECT_EQ(stored(), grade->Capacity - 2);
     Choose("Guild Storage Widget/Log");
     See("has taken out");
     Choose("Guild Storage Log Widget/Close");
@@ -226,9 +249,13 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     StartGrown();
     WaitUntilCalm();
     LeaveScreens();
+    Row<Blueprint::GuildPuzzle>(2)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture; // with four green cells
     Tap(Thing(IdentifierType::PuzzleBoard));
     Choose("Puzzle Widget/Join");
     Moment("the picture");
+    Press("Puzzle Widget/Colors/View/Grid/3");
+    See("65 coins and 13 experience a block (+30%)");
+    Release();
     auto placeJoker = [&] {
         Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
         WaitUntilCalm();

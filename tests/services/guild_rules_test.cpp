@@ -186,7 +186,7 @@ TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
     service->ActAs(player, player, [&] { Rules::Add(takingPart(), Make<GuildPuzzleMember>(bao)); });
     EXPECT_EQ(ResultOf(Make<GuildKickReq>(guild, bao)), "Success");
     EXPECT_EQ(Of<size_t>(player, [&] { return takingPart().size(); }), 2u) << "also of a simulated one nothing stays";
-    std::string cells = Row<Blueprint::GuildPuzzle>(mine->PuzzleRef)->Picture;
+    std::string cells = Row<Blueprint::GuildPuzzle>(mine->PuzzleRef)->Picture = Row<Blueprint::GuildPuzzle>(3)->Picture;
     int color = cells[0] - '0', wrongColor = color == 1 ? 2 : 1;
     for (int64_t who : {player, other})
         service->ActAs(who, who, [&] {
@@ -199,7 +199,10 @@ TEST_F(GuildRules, APictureTakesEachBlockOnceAndTheNextOneFollows) {
     auto triesLeft = [&] { return Of<int>(player, [] { return Rules::Me().GuildPuzzleToken->TokenCount; }); };
     EXPECT_EQ(place(player, 1, wrongColor), "BlockMismatched");
     EXPECT_EQ(triesLeft(), 4) << "a wrong colour costs the try";
+    auto coins = [&] { return Of<int>(player, [] { return Rules::Me().AvatarMoney->Coin; }); };
+    const int before = coins();
     EXPECT_EQ(place(player, 1, color), "Success");
+    EXPECT_EQ(coins() - before, 55) << "of its colour there are exactly as many cells as bring ten per cent more";
     EXPECT_EQ(place(other, 1, color), "AlreadyBlockAdd");
 
     constexpr int joker = 10;
