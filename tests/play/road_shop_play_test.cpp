@@ -272,6 +272,8 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Choose("Trade Widget/Tab/0/Off");
     Choose(Goods(Wheat));
     Moment("milk for wheat");
+    Choose("Trade Widget/Child/Sell/Item"); // his side again
+    Choose("Trade Widget/Child/Sell/Count/Plus");
     Tap("Trade Widget/Ok");
     See("Rosa can now accept your trade.");
     WaitUntilCalm();

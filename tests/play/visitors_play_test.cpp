@@ -113,6 +113,8 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     WaitUntilRosaIs(IDLE_FOR_EMOTION);
     EXPECT_NEAR(Rosa()->DistanceTo(*Player()), 1, 0.3f);
     See("Hello there!");
+    auto depthOf = [](const char* text) { return Labelled(text).Object()->GetInParents<LayerPanel>()->depth; };
+    EXPECT_LT(depthOf("Rosa"), depthOf("Hello there!")) << "her name covers no words";
     Play(0.6f);
     Moment("she greets");
 
