@@ -7,6 +7,7 @@
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/gacha.h"
+#include "protocol/ranch.h"
 #include "protocol/text.h"
 #include "state/events/bingo_data.h"
 #include "state/games/lemur_game_data.h"
@@ -100,6 +101,19 @@ TEST_F(RemindersTest, EachKindTellsOfItsOwnUnlessItIsSwitchedOff) {
         Switch(kind, false);
         EXPECT_EQ(Leave(), Texts());
         Switch(kind, true);
+    }
+}
+
+TEST_F(RemindersTest, EveryKindOfAnimalHasItsFiveTexts) {
+    for (auto [id, kind] : Table<Blueprint::Livestock>()) {
+        SCOPED_TRACE(kind->Name);
+        Arrive(Format("'RanchList':[{{'RanchNo':1,'RanchRef':1006,HERE,'State':'Normal','LivestockList':[{{"
+                      "'LivestockNo':3,'LivestockRef':{0},'RanchNo':1,'ProduceAt':AT}}]}}]",
+            id));
+        std::set<std::string> texts;
+        for (int drawn = 0; drawn < 50; ++drawn)
+            for (auto& told : Leave()) texts.insert(told);
+        EXPECT_EQ(texts.size(), 5u);
     }
 }
 

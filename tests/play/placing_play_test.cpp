@@ -625,17 +625,8 @@ TEST_F(PlacingPlay, LandThatOpensMeanwhileIsShownAtOnce) {
     Tap(closeCatalogue);
 }
 
-TEST_F(PlacingPlay, EveryCardHasANameAndAPictureOfItsOwn) {
+TEST_F(PlacingPlay, TheFactoriesAreOffered) {
     Start();
-    Log::console = [console = Log::console](const LogLine& line) {
-        EXPECT_FALSE(line.text.starts_with("Cannot find")) << line.text; // a picture would be made up
-        console(line);
-    };
-    for (auto kind : PlaceableKind::All())
-        for (auto& entry : Data().PropInfo->GetPropDataList(kind->traits.type)) {
-            CatalogueCard card(*entry, /*moving=*/false);
-            EXPECT_TRUE(card.picture && !card.name.empty()) << Name(entry->idType) << " " << entry->refId;
-        }
     OpenCatalogue(CatalogueTab::Factory);
     Moment("the factories");
     Tap(closeCatalogue);

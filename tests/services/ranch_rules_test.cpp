@@ -1,4 +1,5 @@
 // What the rules of ranches, sites and further towns refuse, and what they charge.
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/ranch.h"
 #include "protocol/town.h"
@@ -53,5 +54,26 @@ TEST_F(RuleTest, TheSecondRanchAndItsAnimalsCostMore) {
     Ask(Make<LivestockBuyReq>(Cow, 2));
     EXPECT_EQ(coins(), 850 - 700 - 120);
     EXPECT_EQ(ResultOf(BuyRanch(HenYard)), "UnderflowCoin");
+}
+
+TEST_F(RuleTest, EveryKindOfAnimalCountsForAnAchievement) {
+    AtHome([] {
+        Forget<AvatarBag>(player);
+        Forget<TownBag>(player);
+        SettleGrown();
+    });
+    auto counted = [&] {
+        int sum = 0;
+        for (auto bags = Enter(); auto& achievement : bags->AvatarBag->AchievementList) sum += achievement->Value;
+        return sum;
+    };
+    for (auto bags = Enter(); auto& ranch : bags->TownBag->RanchList) {
+        auto gathering = Make<LivestockProductCollectReq>();
+        auto animal = ranch->LivestockList.back();
+        Add(gathering->RanchLiveStockList, Make<RanchLiveStock>(animal->LivestockNo, ranch->RanchNo));
+        const int before = counted();
+        EXPECT_EQ(ResultOf(gathering), "Success");
+        EXPECT_GT(counted(), before) << Row<Blueprint::Livestock>(animal->LivestockRef)->Name;
+    }
 }
 }

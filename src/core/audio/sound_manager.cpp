@@ -5,6 +5,7 @@
 #include "core/game/world_scene_data.h"
 #include "core/resources/resource_helper.h"
 #include "engine/assets/assets.h"
+#include "engine/object/guard.h"
 #include "engine/object/scene.h"
 #include "state/data_manager.h"
 #include "state/town/building_data.h"
@@ -134,7 +135,10 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
 Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop) {
     if (!GameConfig::CurrentSetting->FXSound || !root) return nullptr; // no root: the game is ending
     auto clip = ResourceHelper::Load<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source);
-    if (!clip) return nullptr;
+    if (!clip) {
+        if (!source.empty()) LogException("missing sound", source.c_str());
+        return nullptr;
+    }
     auto player = GetUsableAudioSource();
     player->clip = clip;
     player->volume = volume;

@@ -1,11 +1,11 @@
 #include "core/resources/town_model.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
+#include "engine/object/guard.h"
 #include "engine/object/template.h"
 #include "engine/physics/collider.h"
 #include "engine/render/library.h"
 #include "engine/render/mesh_renderer.h"
-#include "foundation/log/log_channels.h"
 
 static const char* ModelOfKind(E_POOL_TYPE poolType, E_BUNDLE_TYPE bundleType) {
     switch (poolType) {
@@ -56,13 +56,12 @@ Ptr<SceneObject> MakeTownModel(
         object = Instantiate(made);
     else if (resName.starts_with('+'))
         object = MakeBareHolder(resName);
-    else if (auto own = Library::Model(resName))
-        object = MakeOfMesh(own);
-    else if (auto common = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName))) {
-        DCon::LogWarning("There is no template {0}: another model of its kind stands in", resName);
-        object = MakeOfMesh(common);
-    } else
-        DCon::LogError("Can't create object : {0}, {1}, {2}", Name(bundleType), bundleNumber, resName);
+    else {
+        LogException("town", ("there is no template " + resName).c_str());
+        auto standIn = Library::Model(resName);
+        if (!standIn) standIn = Library::Model(ModelOfKind(poolType, bundleType) + ("@" + resName));
+        if (standIn) object = MakeOfMesh(standIn);
+    }
     if (object) object->name = resName;
     return object;
 }

@@ -2,12 +2,14 @@
 // the settings. To add one, write its line here, its row, and its texts in LocalPushString.
 #include "platform/device/reminders.h"
 #include "core/game/server_clock.h"
+#include "engine/object/guard.h"
 #include "foundation/math/random.h"
 #include "protocol/craft.h"
 #include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/lookup.h"
+#include "protocol/ranch.h"
 #include "protocol/text.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -25,8 +27,8 @@ enum Category { Products = 1, Growing, Offers, Crafts, Newcomers };
 
 struct Due {
     DateTime at;
-    const char* text = nullptr; // in place of its kind's
-    std::string thing = "";     // named before the text
+    std::string text = "";  // in place of its kind's
+    std::string thing = ""; // named before the text
 };
 
 struct ReminderKind {
@@ -52,15 +54,16 @@ DateTime NextBoxAt(const DataManager& data) {
 }
 
 std::vector<Due> Livestock(const DataManager& data) {
-    using enum Blueprint::RanchType;
-    return {{data.GetLastLivestockProductAt(Egg), "EggComplete"},
-        {data.GetLastLivestockProductAt(Milk), "MilkComplete"}, {data.GetLastLivestockProductAt(Pork), "PorkComplete"}};
+    std::vector<Due> list;
+    for (auto [id, row] : Table<Blueprint::Livestock>())
+        list.push_back({data.GetLastLivestockProductAt(row->Type), Name(row->Type) + "Complete"});
+    return list;
 }
 
 template<class Building, class Row>
 void AddBuilding(std::vector<Due>& list, Ref<Building> building, Ref<Row> Building::*row) {
     if (building && building->IsWaitForBuild())
-        list.push_back({building->BuildAt, /*text=*/nullptr, L10N((*building).*row)->ExtName});
+        list.push_back({building->BuildAt, /*text=*/"", L10N((*building).*row)->ExtName});
 }
 
 std::vector<Due> Buildings(const DataManager& data) {
@@ -110,13 +113,15 @@ const ReminderKind kinds[] = {
     {"Lemur", Offers, "Lemur", Fixed, AlsoSoon, LemurGame},
 };
 
-std::string TextOf(const std::string& key, bool hasVariants = false) {
-    auto text = Row<Blueprint::L10N::LocalPushString>(hasVariants ? key + std::to_string(Random::Range(1, 6)) : key);
+std::string TextOf(std::string key, bool hasVariants = false) {
+    if (hasVariants) key += std::to_string(Random::Range(1, 6));
+    auto text = Row<Blueprint::L10N::LocalPushString>(key);
+    if (!text) LogException("missing text", key.c_str());
     return text ? text->Text01 : "";
 }
 
 std::string TextOf(const ReminderKind& kind, const Due& due) {
-    std::string text = TextOf(due.text ? due.text : kind.text, kind.hasVariants);
+    std::string text = TextOf(due.text.empty() ? kind.text : due.text, kind.hasVariants);
     return due.thing.empty() ? text : due.thing + " " + text;
 }
 }

@@ -1,6 +1,7 @@
 #include "world/creatures/animal_clips.h"
 #include "core/resources/resource_helper.h"
 #include "engine/animation/clip_player.h"
+#include "engine/object/guard.h"
 #include "engine/object/template.h"
 
 Ptr<ClipPlayer> AnimalClips::Give(Ptr<SceneObject> model, int bundleNumber, const std::string& setName) {
@@ -8,8 +9,11 @@ Ptr<ClipPlayer> AnimalClips::Give(Ptr<SceneObject> model, int bundleNumber, cons
     anim->SetEnabled(true);
     if (!anim->States().empty()) return anim;
     anim->playsAutomatically = false;
-    if (auto set = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Animal, bundleNumber, "Animations/" + setName))
+    std::string name = "Animations/" + setName;
+    if (auto set = ResourceHelper::LoadTemplate(E_BUNDLE_TYPE::Animal, bundleNumber, name))
         for (auto& clip : Prototype(set)->Get<ClipPlayer>()->clips) anim->AddClip(clip, clip->name);
+    else
+        LogException("clips", ("there is no template " + name).c_str());
     return anim;
 }
 

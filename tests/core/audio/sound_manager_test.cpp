@@ -100,6 +100,7 @@ TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {
 
 TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     EXPECT_FALSE(sounds.PlayUI(0, "No such sound", 1, false));
+    EXPECT_EQ(TakeErrors(), Texts{"missing sound: No such sound"});
     auto touch = sounds.PlayUI(0, "2D-Touch", 1, false);
     auto loop = sounds.PlayPosition(0, "3D-Fish-Loop", 1, true, {1, 2, 3});
     EXPECT_NE(touch, loop);

@@ -67,18 +67,18 @@ struct ResourceHelperTest : GameTest {
 
 TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
     auto parent = SceneObject::Create("town");
-    auto tree = ResourceHelper::CreateTree(-1, 7, "Pine", parent);
+    auto tree = ResourceHelper::CreateTree(-1, 7, "AppleTree", parent);
     auto pooled = tree->Add<Pooled>();
     tree->position = {1, 2, 3};
     Frames(1);
     ResourceHelper::DestroyTree(7, tree);
     EXPECT_FALSE(tree->Active());
     EXPECT_TRUE(ResourceHelper::ContainsInPool(E_POOL_TYPE::Tree, 7));
-    EXPECT_NE(ResourceHelper::CreateTree(-1, 8, "Pine", parent), tree);
+    EXPECT_NE(ResourceHelper::CreateTree(-1, 8, "AppleTree", parent), tree);
     Object handed;
     auto handler = ResourceHelper::LoadHandler(New<GOAction<Object>>(parent));
     handler->OnLive([&](Object o) { handed = o; });
-    EXPECT_EQ(ResourceHelper::CreateTreeAsync(-1, 7, "Pine", parent, handler), 0);
+    EXPECT_EQ(ResourceHelper::CreateTreeAsync(-1, 7, "AppleTree", parent, handler), 0);
     EXPECT_EQ(handed, tree);
     EXPECT_TRUE(tree->Active());
     EXPECT_EQ(tree->Parent(), parent);
@@ -87,19 +87,19 @@ TEST_F(ResourceHelperTest, WhatIsFreedServesTheNextOfItsKind) {
     EXPECT_EQ(pooled->log, (Texts{"load", "free", "load"}));
 
     ResourceHelper::DestroyTree(7, tree);
-    auto second = ResourceHelper::CreateTree(-1, 9, "Pine", parent);
+    auto second = ResourceHelper::CreateTree(-1, 9, "AppleTree", parent);
     ResourceHelper::DestroyTree(7, second); // there is room for one
-    auto nameless = ResourceHelper::CreateTree(-1, 0, "Pine", parent);
+    auto nameless = ResourceHelper::CreateTree(-1, 0, "AppleTree", parent);
     ResourceHelper::DestroyTree(0, nameless);
-    auto marked = ResourceHelper::CreateTree(-1, 10, "Pine", parent);
+    auto marked = ResourceHelper::CreateTree(-1, 10, "AppleTree", parent);
     marked->Add<TraitIgnorePooling>();
     ResourceHelper::DestroyTree(10, marked);
-    auto deco = ResourceHelper::CreateFieldDeco(-1, "Lamp", parent);
+    auto deco = ResourceHelper::CreateFieldDeco(-1, "Moon Lamp", parent);
     ResourceHelper::DestroyFieldDeco(5, deco);
     Frames(1);
     EXPECT_TRUE(tree);
     EXPECT_FALSE(second || nameless || marked);
-    EXPECT_EQ(ResourceHelper::CreateFieldDeco(-1, "Lamp", parent), deco);
+    EXPECT_EQ(ResourceHelper::CreateFieldDeco(-1, "Moon Lamp", parent), deco);
 
     ResourceHelper::Uninitialize();
     Frames(1);
@@ -132,6 +132,7 @@ TEST_F(ResourceHelperTest, ThingsWithoutAModelOfTheirOwnShowTheirKind) {
     EXPECT_EQ(mesh(ResourceHelper::CreateCrop(-1, 1, "Turnip", nullptr)), "Sprout@Turnip");
     EXPECT_EQ(mesh(ResourceHelper::CreateFurniture(-1, 1, "FT_Chair01", nullptr)), "Chair@FT_Chair01");
     EXPECT_FALSE(ResourceHelper::CreateInterior(-1, 1, "Nowhere", nullptr));
+    EXPECT_EQ(TakeErrors().size(), 4u);
 }
 
 TEST_F(ResourceHelperTest, AHolderWithoutItsTemplateIsAnErrorAndShowsNothing) {

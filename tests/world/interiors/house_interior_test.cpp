@@ -41,7 +41,7 @@ struct HouseInteriorTest : ScreenTest {
         AddRow<Blueprint::Furniture>(1, "'Name':'Model'");
         AddRow<Blueprint::Furniture>(2, "'Name':'Cobbles'");
         AddRow<Blueprint::Furniture>(3, "'Name':'Grass'");
-        AddRow<Blueprint::Furniture>(4, "'Name':'Fence'");
+        AddRow<Blueprint::Furniture>(4, "'Name':'FT_Screen'");
         DataManager::Instance().GetWorldScene()->InteriorRefID = 7;
     }
 

@@ -3,6 +3,7 @@
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_manager.h"
 #include "engine/animation/clip_player.h"
+#include "engine/audio/audio_clip.h"
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
@@ -10,6 +11,7 @@
 #include "jobs/production/ranch_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
+#include "protocol/lookup.h"
 #include "protocol/ranch.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
@@ -103,6 +105,25 @@ TEST_F(RanchTest, EachKindOfAnimalShowsItsRound) {
         ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
         EXPECT_TRUE(livestock.Ctrls.empty() && data.Livestocks.empty());
         EXPECT_EQ(CellsWith(GridOccupants::Ranch), 0);
+    }
+}
+
+TEST_F(RanchTest, EveryKindOfAnimalHasItsPenItsSoundsAndAllThatItShows) {
+    for (auto [id, kind] : Table<Blueprint::Livestock>()) {
+        SCOPED_TRACE(kind->Name);
+        auto pen = FindRow<Blueprint::Ranch>([&](auto& row) { return row.Type == kind->Type; });
+        ASSERT_TRUE(pen);
+        Keep(Rows(pen->ID), Rows(id));
+        auto& species = Animal()->Species();
+        for (auto& sound : {species.voice, species.harvestSound}) EXPECT_TRUE(AudioClip::Find(sound)) << sound;
+        Texts clips{"walk01", "hungry01", "produce01", "complete01"};
+        if (!species.forages) clips.push_back("idle01");
+        if (species.runs) clips.push_back("run01");
+        for (auto& clip : clips) EXPECT_TRUE(Animal()->Model()->Get<ClipPlayer>()->State(clip)) << clip;
+        for (auto& look : {species.idle, species.walk, species.hungry, species.produced, species.harvest})
+            for (char part : look.outfit.value_or("")) // 0: as it is
+                EXPECT_TRUE(part == '0' || GOHelper::FindChild(Animal()->Model(), std::string(1, part))) << part;
+        ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
     }
 }
 
