@@ -1,7 +1,9 @@
 #include "engine/object/activity.h"
+#include "engine/rx/main_thread.h"
 #include "engine/rx/value.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
+#include <memory>
 #include <stdexcept>
 
 namespace {
@@ -123,6 +125,28 @@ TEST_F(GameTest, StreamOperators) {
         .Subscribe(
             &owner, [](int) {}, [&](rx::Error) { ++caught; });
     EXPECT_EQ(caught, 1);
+}
+
+TEST_F(GameTest, WhoLeavesDuringAStreamsFirstValueLeavesItsSourceToo) {
+    Bag owner;
+    int open = 0;
+    Subject<int> before;
+    auto begins = Stream<int>::Create([&](Observer<int> o) {
+        ++open;
+        o.OnNext(1);
+        return OnDispose([&] { --open; });
+    });
+    ConcatAll<int>({before.AsStream(), begins}).Subscribe(&owner, [&](int) { owner.Clear(); });
+    before.OnCompleted();
+    EXPECT_EQ(open, 0);
+}
+
+TEST_F(GameTest, PostedWorkThatTheGamesEndForgetsMayPostMore) {
+    struct Farewell {
+        ~Farewell() { MainThread::Post([] {}); }
+    };
+    MainThread::Post([held = std::make_shared<Farewell>()] {});
+    MainThread::Reset();
 }
 
 TEST_F(GameTest, StreamsOfTime) {

@@ -101,19 +101,18 @@ static void RunDue() {
         if (auto f = std::exchange(l->f, nullptr)) Guard("timer", f);
 }
 
+static std::vector<Fn<void()>> TakePosted() {
+    std::lock_guard l(postedLock);
+    return std::exchange(posted, {});
+}
+
 void MainThread::Run() {
-    std::vector<Fn<void()>> work;
-    {
-        std::lock_guard l(postedLock);
-        work.swap(posted);
-    }
-    for (auto& f : work) Guard("posted", f);
+    for (auto& f : TakePosted()) Guard("posted", f);
     RunDue();
     if (frames) Guard("every frame", [] { frames->numbers.OnNext(Time::frame); });
 }
 
 void MainThread::Reset() {
-    std::lock_guard l(postedLock);
+    TakePosted(); // what the work holds may post more as it goes
     for (auto& [at, later] : std::exchange(laters, {})) later->queued = false;
-    posted.clear();
 }

@@ -191,38 +191,19 @@ Source Merge(std::vector<Source> all) {
     };
 }
 
-namespace {
-struct Chain final : Disposable { // one source after another
-    std::vector<Source> all;
-    size_t at = 0;
-    Out out;
-    Sub now;
-    bool off = false;
-
-    void Go() {
-        if (off || out->ended) return;
-        if (at == all.size()) return out->Complete();
-        auto c = Relay(out);
-        c->done = [me = Ref<Chain>(this)] { me->Go(); };
-        size_t mine = ++at;
-        auto sub = Connect(all[mine - 1], c);
-        if (mine == at && !off) now = sub; // else it has ended already
-    }
-
-    void Dispose() override {
-        off = true;
-        if (auto n = std::exchange(now, nullptr)) n->Dispose();
-    }
-};
+static void ConnectNext(const std::vector<Source>& all, size_t at, const Out& o, const Ref<Single>& now) {
+    if (at == all.size()) return o->Complete();
+    auto c = Relay(o);
+    c->done = [=] { ConnectNext(all, at + 1, o, now); };
+    auto sub = Connect(all[at], c);
+    if (!c->ended) now->Set(sub); // else the next one is connected already
 }
 
 Source Concat(std::vector<Source> all) {
-    return [all](Out o) -> Sub {
-        auto c = New<Chain>();
-        c->all = all;
-        c->out = o;
-        c->Go();
-        return c;
+    return [all](Out o) {
+        auto now = New<Single>();
+        ConnectNext(all, 0, o, now);
+        return now;
     };
 }
 
