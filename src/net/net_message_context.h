@@ -75,7 +75,7 @@ public:
     void SetUserData(Ref<Obj> data) { UserData = std::move(data); }
 
     // For a routine:  YIELD(request->ToRoutine());  if (!request->HasSucceeded()) co_return;
-    Routine ToRoutine(); // waits until the handlers have run, or the answer got lost
+    Routine ToRoutine(); // until the handlers have run, or the answer got lost; not within a job: they wait for its end
     bool HasSucceeded() const { return result == "Success"; }
     const std::string& Result() const { return result; } // its name; "": there is no answer, or it got lost
 

@@ -37,7 +37,7 @@ public:
     Ref<NetMessageContext> SendToDS(Ref<Record> request) { return Send(TSocketType::DS, std::move(request)); }
     Ref<NetMessageContext> SendToTS(Ref<Record> request) { return Send(TSocketType::TS, std::move(request)); }
     void Send(TSocketType type, Ref<Record> request, Ref<Obj> userData); // the answer goes to the handler of its type
-    // Pushes a job behind those of the answers to all that has been sent to the town server so far.
+    // Pushes a job behind those of the answers to all that was sent to the town server; none if the last gets lost.
     void AfterAnswers(Action<> job);
     // What players tell each other has no answer. Without a connection it is dropped.
     void SendRoute(TSocketType type, Ref<Record> route, P2POption option); // to the server

@@ -143,7 +143,9 @@ TEST_F(GameTest, WhoLeavesDuringAStreamsFirstValueLeavesItsSourceToo) {
 
 TEST_F(GameTest, PostedWorkThatTheGamesEndForgetsMayPostMore) {
     struct Farewell {
-        ~Farewell() { MainThread::Post([] {}); }
+        ~Farewell() {
+            MainThread::Post([] {});
+        }
     };
     MainThread::Post([held = std::make_shared<Farewell>()] {});
     MainThread::Reset();

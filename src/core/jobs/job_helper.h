@@ -9,10 +9,10 @@ namespace JobHelper {
 void Push(Routine job, bool ignoreLock = false);
 void Push(Action<> job);
 void Push(Ref<GOAction<>> job);
-void PushTown(Routine job); // skipped when no town is loaded by then; runs to its end at once
+void PushTown(Routine job); // skipped when no town is loaded by then; runs as with Run
 void PushTown(Action<> job);
 
-void Run(Routine job); // now, to its end, whatever it waits for
+void Run(Routine job); // now, to its end: a wait ends at once, and a routine within never begins
 void Run(Action<> job);
 
 void PushUI(bool viaJob, Routine job); // for the free screen; viaJob: behind the game's jobs

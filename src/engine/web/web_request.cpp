@@ -243,13 +243,6 @@ void WebRequest::SendAndWait() {
     transfer_->End(curl_easy_perform(transfer_->easy));
 }
 
-void WebRequest::Abort() {
-    if (outcome_ != Outcome::Running) return;
-    transfers->Remove(*transfer_);
-    transfer_->done = nullptr;
-    WebTransfers::End(*transfer_, CURLE_ABORTED_BY_CALLBACK);
-}
-
 std::string WebRequest::Header(const std::string& name) const {
     curl_header* header;
     if (!transfer_ || curl_easy_header(transfer_->easy, name.c_str(), 0, CURLH_HEADER, -1, &header)) return "";

@@ -38,7 +38,6 @@ public:
 
     void Send(Action<Ref<WebRequest>> done = nullptr); // with `done` it lives until it is answered
     void SendAndWait();                                // holds up the frame until it is answered
-    void Abort();                                      // ends it as a network error; `done` is not called
     void Begin() override { Send(); }
     bool Done() override { return outcome_ > Outcome::Running; }
 

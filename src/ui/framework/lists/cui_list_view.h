@@ -11,8 +11,8 @@ class ScrollView;
 // A recycling list whose items may be of different heights, such as the messages of a chat. Its screen keeps it, says how
 // many items there are, and fills one at a time. What makes an item higher than its template is its child "Child/Text".
 //   list->m_scItemList = view;  list->m_pfItem = row;
-//   list->OnGetItemCount = [SELF] { return int(messages.size()); };
-//   list->OnUpdateItem = [SELF](int i, Ptr<SceneObject> item) { Fill(item, messages[i]); };   list->Init();
+//   list->OnGetItemCount = [screen = Ptr(this)] { return int(screen->messages.size()); }; // no SELF: it owns the list
+//   list->OnUpdateItem = [screen = Ptr(this)](int i, Ptr<SceneObject> item) { screen->Fill(item, i); };   list->Init();
 class CUIListView final : public Obj {
 public:
     Ptr<SceneObject> m_scItemList;                 // has the scroll view, and becomes the parent of the items
