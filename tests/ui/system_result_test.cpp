@@ -69,6 +69,8 @@ TEST_F(SystemResultTest, AnUpdateMayBePutOffWhenTheHubSaysSo) {
 }
 
 TEST_F(SystemResultTest, AFailedVisitLeadsBack) {
+    EXPECT_TRUE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "in no town any more";
+    NetworkManager::Instance().Client(TSocketType::TS).UseServer([](auto&) -> Ref<Record> { return nullptr; });
     NetworkManager::Instance().BeginDSAuthSession(New<AuthCtxStart>(Orvo::ConnectionMode::ForTownVisit));
     EXPECT_FALSE(Show(SystemResult::New(Network_ConnectionFailed), Way::RemainTown)) << "an alert is enough";
     EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
