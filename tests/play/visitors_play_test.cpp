@@ -654,8 +654,10 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     Play(3);
     auto shop = Data().Town->RoadShop = Rules::Make<Orvo::RoadShop>(/*capacity=*/2);
     shop->RoadShopItemList = {Rules::Make<Orvo::RoadShopItem>(2), Rules::Make<Orvo::RoadShopItem>(1)};
+    Choose("Main HUD Widget/Chat");
     Tap(InstanceID{IdentifierType::Avatar, rosa});
     WaitUntilCalm();
+    EXPECT_FALSE(Shows("Chat")) << "it would cover her menu";
     Moment("her menu");
     EXPECT_FALSE(AvatarManager::Instance().GetAvatar(rosa)->IsNew);
     Tap(ActionButtonID::AvatarTrade);

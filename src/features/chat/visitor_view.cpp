@@ -4,7 +4,6 @@
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/chat/chat_widget.h"
 #include "features/shops/road_shop/trade_widget.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
@@ -32,7 +31,6 @@ void VisitorView::OnClickVisitor(Ptr<SceneObject> slot) {
         if (DataManager::Instance().IsInMyTown()) OfferTrade(slot);
         return;
     }
-    object->GetInParents<ChatWidget>()->OnClickClose(); // it would cover what can be done with him
     GameManager->Scene->CameraController->SetLookAtTarget(visitor->Character->object->WorldPosition());
     UIManager::Instance().SelectTarget(visitor->Character->object);
 }

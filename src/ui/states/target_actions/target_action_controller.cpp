@@ -66,6 +66,7 @@ static void PlayTargetActionSound(Ptr<SceneObject> target) {
 void TargetActionController::ShowActionMenuWidget(Ptr<SceneObject> target) {
     auto& widgets = WidgetManager::Instance();
     PlayTargetActionSound(target);
+    for (auto* panel : {"Chat Widget", "Emotion Widget"}) widgets.Hide(panel); // the menu would lie under them
     widgets.Show<TargetActionWidget>(target);
     widgets.Hide(BackscreenEmpty::Id); // it counts its openers, and a menu that was open already is still one
     widgets.Show<BackscreenEmpty>();
