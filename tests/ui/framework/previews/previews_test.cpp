@@ -15,7 +15,7 @@ struct PreviewsTest : BlockTest {
         return Instantiate(LoadTemplate(PropDisplay::StageTemplate))->GetInChildren<PropDisplay>();
     }
     static Ref<Blueprint::Artifact> Bench(const std::string& area) {
-        return AddRow<Blueprint::Artifact>(991, "'Exterior':'Bench','Type':'Deco','Area':" + area);
+        return AddRow<Blueprint::Artifact>(991, "'Exterior':'Park Bench','Type':'Deco','Area':" + area);
     }
 };
 
@@ -31,7 +31,7 @@ TEST_F(PreviewsTest, ALargerThingStandsLowerAndIsSeenFromFartherAway) {
 TEST_F(PreviewsTest, FurnitureComesOnAStandAndAllOfItIsClearedAway) {
     auto table = NewTable();
     auto stage = table->object->Parent();
-    EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'Sofa','Area':{'X':1,'Y':3}")), 3);
+    EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Sofa','Area':{'X':1,'Y':3}")), 3);
     EXPECT_EQ(stage->Children().back()->scale.x, 1.5f);
     table->AutoRotate(true);
     Run(2.5f);
