@@ -183,6 +183,11 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose("SocialInfo Widget/AddFriend");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
     Choose("SocialInfo Widget/Banned");
+    OnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // who is blocked had to stop following him
+    Back();
+    WaitUntilCalm();
+    ShowProfileOf(beatrix);
+    See("Follows you");
     service->Fail("FriendAddReq", Fault::Parse("OverflowGameFriendCount*1"));
     Choose("SocialInfo Widget/AddFriend");
     Choose(Labelled("Yes"));
@@ -198,6 +203,11 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Tap("SocialInfo Widget/TownButton");
     WaitUntil("her town", [] { return Data().Resident && Data().Resident->ID == beatrix; });
     WaitUntilCalm();
+    const Spot sign = "Main HUD Widget/ResidentProfile/Relation";
+    EXPECT_TRUE(sign.Object());
+    NetworkHelper::SendBlockAvatarAdd(beatrix);
+    WaitUntilCalm();
+    EXPECT_FALSE(sign.Object()) << "she follows him no more";
 }
 
 TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {

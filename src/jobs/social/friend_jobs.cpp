@@ -106,6 +106,17 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     TellOwnDetails(); // he may be here, and sees what the player is to him
 }
 
+static void SetFollowsMe(int64_t avatarID, bool follows) {
+    auto change = [=](Orvo::AvatarRelation& relation) {
+        relation = WithFlag(relation, Orvo::AvatarRelation::Follower, follows);
+    };
+    auto& data = DataManager::Instance();
+    if (auto profile = At(data.SocialInfos, avatarID)) change(profile->AvatarInfo->Relation);
+    if (!IsHost(avatarID)) return;
+    change(data.Town->AvatarRelation);
+    MainHUDWidget::SetDirtyView();
+}
+
 static void TellOfFollower(const std::string& nickname) {
     auto& widgets = WidgetManager::Instance();
     if (UIManager::Instance().GetCurrentState() == UIState::Normal && !widgets.IsActive(FloatingFollower::Id))
@@ -126,6 +137,7 @@ Routine ApplyFriendChanges(List<Ref<Orvo::FriendChangeBase>> changes) {
         } else if (auto follow = change->FriendChangeNewFollower) {
             data.Follower->AddTempFollower(follow->FollowerPaperItem);
             CountFollower(data.MyAvatarID, 1);
+            SetFollowsMe(follow->FollowerPaperItem->AvatarId, true);
             TellOfFollower(follow->FollowerPaperItem->Nickname);
         }
     }
@@ -147,9 +159,7 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
             Chats::ForgetLinesOf(add->AddedBlockAvatarId);
-            if (auto profile = At(DataManager::Instance().SocialInfos, add->AddedBlockAvatarId)) // he follows no more
-                profile->AvatarInfo->Relation =
-                    WithFlag(profile->AvatarInfo->Relation, Orvo::AvatarRelation::Follower, /*on=*/false);
+            SetFollowsMe(add->AddedBlockAvatarId, false);
         }
         if (auto remove = change->BlockAvatarChangeRemove) {
             erase_if(blocked, [&](int64_t id) { return id == remove->RemovedBlockAvatarId; });
