@@ -114,6 +114,9 @@ TEST_F(ContestsPlay, TheHostSmashesGemsAndIsPaidOnce) {
     Tap(ActionButtonID::LemurGameJoin);
     WaitForGems();
     for (int gems = 0; gems < 3; ++gems) SmashAGem();
+    Game().TotalScore = Row<Blueprint::LemurScoreReward>(2)->Score;
+    Game().OthersGemFxFire.OnNext({});
+    EXPECT_EQ(Spot("LemurGame HUD Widget/1/heart/qty").Object()->Get<TextLabel>()->color.a, 1) << "it is reached";
     auto camera = GameManager->Scene->CameraController;
     Vec3 meadow = camera->GetLookAtPos();
     Vec3 beside = Camera::Main()->WorldToScreen(meadow + Vec3{5, 0, 4});

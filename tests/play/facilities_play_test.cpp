@@ -120,6 +120,7 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOver) {
     AcceptAttraction();
     Skip(Hours(12));
     EXPECT_FALSE(Shows("Town Attraction"));
+    EXPECT_FALSE(HasCue(HayCart)) << "the next one is elsewhere";
 
     service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });
     QuestManager::Instance().FacilityAttractionData = nullptr;

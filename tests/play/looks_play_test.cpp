@@ -99,11 +99,15 @@ protected:
 TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     StartAsCustomer(/*hearts=*/10);
     Enter(ClothesShop);
+    auto hat = Row<Blueprint::Equipment>(StrawHat);
+    hat->LevLimit = 9;
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     WaitUntilCalm();
     Play(3);
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "") << "he is at level 8";
+    hat->LevLimit = 8;
     EXPECT_FALSE(IsDrawn("SocketDisplay")) << "the mannequins would crowd around the player";
     Back();
     WaitUntilCalm();
@@ -379,7 +383,7 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
 
 TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     const Spot markOfNewHat = "Avatar Equip Widget/Slots/1/New";
-    Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
+    Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 2); });
     Data().Local->SetList(PlayerLocalData::Key::List_NewHeadAcc, List<int32_t>{StrawHat});
     OpenWardrobe();
     Choose("Avatar Equip Widget/Tab/1/Off");
@@ -401,7 +405,7 @@ TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
     Choose("Avatar Equip Widget/Grow");
     Moment("a larger bag");
     for (int askedTwice = 0; askedTwice < 2; ++askedTwice) Choose("Avatar Equip Widget/Expand/Btn");
-    See("1/21");
+    See("2/21");
     Back();
 }
 
@@ -441,7 +445,10 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
 }
 
 TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
-    Start([] { Rules::Gain(Rules::Stock::Equipment, Rucksack, 1); });
+    Start([] {
+        Rules::Gain(Rules::Stock::Equipment, Rucksack, 2);
+        Rules::Me().Outfit->BodyAccRef = Rucksack;
+    });
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     See("You are wearing this.");
@@ -452,7 +459,9 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Rucksack), 1);
     EXPECT_EQ(closet->FindClosetSlot(Rucksack)->name, "0");
-    EXPECT_FALSE(closet->IsExistClothBag(Rucksack));
+    Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1) << "he wears one of the two";
     EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
     auto& bag = *FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
     int32_t size = std::exchange(bag.ClothBagRef, 0);
@@ -463,7 +472,7 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1);
+    EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 2);
     Back();
 }
 

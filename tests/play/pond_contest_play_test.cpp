@@ -217,6 +217,14 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     WaitUntil("the news of his place", [] { return Spot("Pond Fishing Rank Toast Widget/Up").Object(); });
     WaitUntilCalm();
     EXPECT_TRUE(events.Take().back().starts_with("PondFishingPlay"));
+    EXPECT_EQ(Pond().Contest.Get()->MyRecord->CalcTotalWeight(), 3 * 2800) << "the three heaviest count";
+    for (auto [rank, way] : {std::pair(4, "Down"), std::pair(1, "Up")}) { // others overtake him, and he them
+        OnService([=] {
+            Rules::Tell(player, Rules::Make<Orvo::PondFishingContestChangePlayerRank>(player, rank, /*fame=*/0));
+        });
+        WaitUntil(
+            "the news of his place", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });
+    }
     SkipToTheEnd();
     Collect();
     See("Champion of the pond!");

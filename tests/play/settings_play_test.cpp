@@ -18,6 +18,7 @@
 #include "state/session/player_local_data.h"
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
+#include "ui/states/screens/avatar_info.h"
 
 namespace settings_play_test {
 AUDIT(Settings) {
@@ -204,7 +205,13 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
 
 TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     const int64_t rosa = Rules::Neighbours[0];
+    auto expectFollower = [&] {
+        Screens::ShowAvatarInfo(rosa);
+        See("Follows you");
+        LeaveScreens();
+    };
     Start();
+    expectFollower();
     NetworkHelper::SendBlockAvatarAdd(rosa);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(rosa));
@@ -217,6 +224,7 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     EXPECT_FALSE(Data().IsBlockUser(rosa));
     See("You have blocked nobody");
     Back();
+    expectFollower();
 }
 
 TEST_F(SettingsPlay, WhoWantsNoNotificationsGetsNoneUntilHeSaysSo) {

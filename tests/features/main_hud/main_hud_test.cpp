@@ -5,6 +5,7 @@
 #include "core/game/world_scene_data.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/touch_box.h"
+#include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_multi_town_menu.h"
 #include "features/main_hud/main_hud_r_side_menu.h"
@@ -341,10 +342,11 @@ TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
     auto ofBox = [&] { return std::pair(HasTip(RandomBox), isMarked(menu->GetRandomBoxTarget())); };
     auto ofNotice = [&] { return std::pair(HasTip(NewNotice), isMarked(menu->GetMailBoxTarget())); };
     const std::pair shown(true, true), hidden(false, false);
-    auto box = New<Orvo::RandomBox>();
+    auto box = New<Orvo::RandomBox>(), laterBox = New<Orvo::RandomBox>();
     auto notice = New<Orvo::NoticeMail>();
     box->ExpireAt = notice->EndAt = ServerClock->Now() + Minutes(5);
-    me->RandomBoxList.push_back(box);
+    laterBox->ExpireAt = ServerClock->Now() + Minutes(60);
+    me->RandomBoxList = {box, laterBox};
     me->NoticeMailBox->Items.push_back(notice);
     Refresh();
     EXPECT_EQ(std::pair(ofBox(), ofNotice()), std::pair(hidden, shown));
@@ -353,6 +355,11 @@ TEST_F(HUDTest, TipsAndBadgesComeWhenABoxIsDueAndGoWhenANoticeEnds) {
 
     notice->EndAt = ServerClock->Now() + Days(7);
     Refresh();
+    EXPECT_EQ(ofNotice(), shown);
+    std::map<int64_t, DateTime> read{{notice->NoticeMailId, notice->EndAt}};
+    data.Local->SetDictionary(PlayerLocalData::Key::Notice_Mail_Data, read);
+    Refresh();
+    EXPECT_EQ(ofNotice(), hidden);
     Destroy(hud->object);
     Frames(2);
     Scene::Frame(float(Scene::keepSeconds) + 1); // an error is logged of what is still held, as by a timer
@@ -367,6 +374,10 @@ TEST_F(HUDTest, TheChatWearsTheMarkOfOneChannelUntilItIsOpened) {
     EXPECT_EQ(marks(), "NewG Dot") << "the town's chat is off";
     data.GuildChat->lastUpdatedAt = LocalClock::Now();
     EXPECT_EQ(marks(), "NewF Dot");
+    me->ParentControlMode = Orvo::ParentControlMode::ProtectChat;
+    Refresh();
+    EXPECT_EQ(Shown({"NewF", "Dot"}), "") << "his parents have locked the chat";
+    me->ParentControlMode = Orvo::ParentControlMode::None;
     data.Town->ChatGroupState = Orvo::ChatGroupState::On;
     EXPECT_EQ(marks(), "NewT Dot");
 
@@ -397,6 +408,9 @@ TEST_F(HUDTest, ThePondsButtonFollowsTheContest) {
     EXPECT_EQ(look(), "Ranked");
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 2");
     EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Time"), "9m 59s") << "also within the same second";
+    pond->Contest.Get()->MyRecord->Rank = 1;
+    hud->GetEventMenu()->PlayPondFishingRecordEffect();
+    EXPECT_EQ(Text("LT/V/TGrid/PondFishing/Ranked/Rank"), "No. 1");
     Pass(Minutes(11));
     EXPECT_EQ(look(), "Idle");
     GoTo(GameConfig::Contents::NpcTownID);
