@@ -117,6 +117,8 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_LT(depthOf("Rosa"), depthOf("Hello there!")) << "her name covers no words";
     Play(0.6f);
     Moment("she greets");
+    auto boxOf = [](const char* text) { return GUIUtil::GetBoundsOnScreen(Labelled(text).Object()); };
+    EXPECT_GT(boxOf("Hello there!").min.y, boxOf("Rosa").max.y) << "her words stand above her name";
 
     Play(3);
     service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });

@@ -1,10 +1,12 @@
 #include "characters/dialogs/talk/bubble_widget.h"
+#include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/ui_root.h"
+#include "features/main_hud/locators/friend_locator_widget.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/target_actions/target_action_widget.h"
@@ -130,6 +132,14 @@ Vec3 BubbleWidget::SpeakersNeck() const {
     return (neck ? neck : attachTo)->WorldPosition();
 }
 
+// The end of its tail is at the speaker's head, or above the name that another player has there.
+float BubbleWidget::HeightOfTail(float atHead) const {
+    auto widgets = attachTo->Get<CharacterWidgetHolder>();
+    auto name = widgets ? widgets->GetUI2D(FriendLocatorWidget::Id) : nullptr;
+    auto top = name ? name->Get<FriendLocatorWidget>()->Top() : std::nullopt;
+    return top ? std::max(atHead, *top + tailSprite->size.y) : atHead;
+}
+
 void BubbleWidget::Reposition() {
     if (!hadSpeaker) {
         object->position = offset;
@@ -139,7 +149,7 @@ void BubbleWidget::Reposition() {
     constexpr Vec3 aboveNeck{0, 1, 0};
     Vec2 head{headSprite->size.x, headSprite->size.y};
     Vec2 place = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck() + aboveNeck + offset);
-    place.y += head.y / 2;
+    place.y = HeightOfTail(place.y) + head.y / 2;
 
     auto allowed = WidgetManager::Instance().GetSafeRect(head);
     allowed.y += tailSprite->size.y;

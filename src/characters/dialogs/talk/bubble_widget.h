@@ -32,6 +32,7 @@ private:
     void UpdateLayout();
     void PlaceTail(Vec2 headSize);
     Vec3 SpeakersNeck() const;
+    float HeightOfTail(float atHead) const;
     void Reposition();
     bool IsSpeakerSeen() const;
     bool CoversActionMenu() const;

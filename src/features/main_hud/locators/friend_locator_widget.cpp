@@ -4,6 +4,7 @@
 #include "engine/render/flat/layout.h"
 #include "state/avatar/avatar_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/layout/above_head.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/objects/go_helper.h"
@@ -83,6 +84,11 @@ bool FriendLocatorWidget::MayShow() const {
 
 Vec2 FriendLocatorWidget::PointAboveHead() const {
     return character->IsVisible() ? ::PointAboveHead(character) : PointBesideHead();
+}
+
+std::optional<float> FriendLocatorWidget::Top() const {
+    if (!IsInScreen.Get() || !viewTransform->Active()) return std::nullopt;
+    return GUIUtil::GetBoundsOnScreen(viewTransform).max.y;
 }
 
 void FriendLocatorWidget::AfterUpdate() {

@@ -3,6 +3,7 @@
 #include "engine/ui/element.h"
 #include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
+#include <optional>
 
 // The name plate above another player's character, with his score while he plays in the town's contest or lemur game. While
 // he is off the screen, his initial rides on its edge.
@@ -16,6 +17,7 @@ public:
     void SetVisitorID(int64_t avatarID);             // whenever he is placed, which also ends IsGuiMode
     void UpdateNickname(std::string nickname);
     void ShowStanding(PlayerStanding now);
+    std::optional<float> Top() const; // of what stands above his head, as a height of the UI; none while nothing does
 
     void Awake() override;
     void AfterUpdate() override;
