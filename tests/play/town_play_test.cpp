@@ -7,6 +7,7 @@
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/renderer.h"
+#include "engine/ui/scroll_view.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "services/rules/player.h"
@@ -157,6 +158,9 @@ TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {
         Press(ActionButtonID::FarmHarvest);
         MoveTo(plot);
         Release();
+        See("Level up!");
+        auto rewards = Spot("Level Up Widget/Rewards/List/View").Object()->Get<ScrollView>();
+        EXPECT_LE(rewards->ContentBounds().Size().x, rewards->Panel()->Region().w) << "seven have room";
         Tap("Level Up Widget/Ok");
         WaitUntilCalm();
         Tap(beyond);
