@@ -221,6 +221,15 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Moment("a remark behind the coins");
     EXPECT_FALSE(Shows("Nobody sees me here."));
     Play(3);
+
+    const Spot quest = "Quest Widget/Main";
+    speaker->position = Camera::Main()->ScreenToRay({160, 500, 0}).At(20);
+    WidgetManager::Instance().SayBubble(speaker, "Who stands beside the quests?", Pivot::Bottom, {}, 3, Color());
+    Play(1);
+    Moment("words beside the quests");
+    EXPECT_GT(GUIUtil::GetBoundsOnScreen(Labelled("Who stands beside the quests?").Object()).min.x,
+        GUIUtil::GetBoundsOnScreen(quest.Object()).max.x);
+    Play(3);
 }
 
 TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {

@@ -159,6 +159,7 @@ void BubbleWidget::Reposition() {
         pivot = initialPivot;
     else
         place = PlaceAtEdge(place, allowed);
+    place = ClearOfHud(place, {head.x, head.y + 2 * tailSprite->size.y});
     object->position = {place.x, place.y, 0};
     if (pivot != before) PlaceTail(head);
 }
@@ -179,5 +180,5 @@ Vec2 BubbleWidget::PlaceAtEdge(Vec2 wanted, gfx::Rect allowed) {
     Vec2 place{std::max(allowed.x, std::min(wanted.x, right)), std::max(allowed.y, std::min(wanted.y, top))};
     if (up > 0) place.y -= tailSprite->size.y;
     if (up == 0) place.x -= float(across) * tailSprite->size.y;
-    return ClearOfHud(place, {headSprite->size.x, headSprite->size.y + 2 * tailSprite->size.y});
+    return place;
 }
