@@ -1,6 +1,7 @@
 // The race between guilds as the service keeps it: each order has one taker, each deed counts once, each reward comes once.
 #include "protocol/guild_race.h"
 #include "protocol/lookup.h"
+#include "protocol/mail.h"
 #include "services/guild_rule_test.h"
 #include "services/rules/guild/race.h"
 #include <map>

@@ -34,10 +34,11 @@ static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule
 
 // The next in turn that is on no other stand. If possible it wasn't on display a moment ago, and is new to the owner.
 static int GoodAfter(int last, std::vector<int> goods, const Shop& shop, const std::set<int>& replaced) {
-    auto owned = Kept<AvatarBag>(TownId())->ClothRecord->ClothList;
+    auto owner = Kept<AvatarBag>(TownId());
     auto drawbacks = [&](int good) {
         bool isOnAStand = bool(Find(shop.ItemList, &ShopItem::ItemRef, good));
-        return 4 * isOnAStand + 2 * replaced.contains(good) + (std::ranges::count(owned, good) > 0);
+        bool isOwned = good == owner->Outfit->BodyRef || std::ranges::count(owner->ClothRecord->ClothList, good);
+        return 4 * isOnAStand + 2 * replaced.contains(good) + isOwned;
     };
     if (auto shown = std::ranges::find(goods, last); shown != goods.end()) std::ranges::rotate(goods, shown + 1);
     return *std::ranges::min_element(goods, {}, drawbacks);

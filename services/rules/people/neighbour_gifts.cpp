@@ -141,6 +141,7 @@ static void LetNeighboursPass() {
 
 static void LetNeighboursBringGifts() {
     if (!Expects()) return;
+    ClearExpired<FriendGiftDetail>(Town().FriendGiftList, &FriendGift::FriendGiftNo); // for the street has few places
     for (int64_t neighbour : Neighbours)
         if (!HasLeftGift(neighbour)) LeaveOnTheStreet(neighbour, [&](LeftAt at) { LeaveGift(neighbour, at); });
 }
