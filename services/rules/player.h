@@ -78,7 +78,7 @@ void AddExp(int exp);     // the rewards of new levels wait until the client ask
 void AddFame(int points); // a new grade, with its reward, comes at the next arrival at home
 
 // ---- mail. It gets its number and, by its kind, the moment when it expires. The client finds it when it next asks.
-// To who has deleted his account, nothing is sent.
+// One that names its row, of several of its kind, keeps it. To who has deleted his account, nothing is sent.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender = MyId());
 }

@@ -27,7 +27,8 @@
 namespace factories_play_test {
 using Goods = std::vector<int32_t>;
 constexpr int32_t Mixer = 1011, Bakery = 1012, Dairy = 1013, GingerbreadHouse = 10121;
-constexpr int32_t Wheat = 20101, CowFeed = 20122, ChickenFeed = 20119, Flour = 20123, Bread = 20120, Cookie = 20302;
+constexpr int32_t Wheat = 20101, Corn = 20102, CowFeed = 20122, ChickenFeed = 20119, Flour = 20123, Bread = 20120,
+                  Cookie = 20302;
 constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 4000;
 
 class FactoriesPlay : public PlayTest {
@@ -39,7 +40,7 @@ protected:
             Earn(Coin, 5000);
             Earn(Crystal, 30);
             Gain(Wheat, 20);
-            Gain(/*corn*/ 20102, 5);
+            Gain(Corn, 5);
             Call(arrange);
         });
     }
@@ -220,7 +221,9 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
 }
 
 TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
-    StartWithSupplies(6, [] { Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 1); });
+    StartWithSupplies(6, [] {
+        for (int crop : {Wheat, Corn}) Rules::Spend(crop, Rules::Held(Rules::Stock::Stuff, crop) - 1);
+    });
     int crystals = Mine().Money->Crystal();
     Open(Mixer);
     Order({Flour});
@@ -236,6 +239,11 @@ TEST_F(FactoriesPlay, LackingMaterialsAreBoughtOnTheWay) {
     PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(Waiting(), Goods{Flour});
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2);
+
+    Order({ChickenFeed}); // of wheat, which he has used up, and of the last corn
+    PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
+    Choose("Crop Seed Confirm Widget/Yes");
+    EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));
     Close();
 }
 

@@ -62,7 +62,7 @@ void SendLeftBehind(Ref<Mail> gift) {
         Tell(Make<MailChangeAdd>(waiting));
         return;
     }
-    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
     gift->MailRef = leftBehind;
+    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
 }
 }

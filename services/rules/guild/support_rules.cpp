@@ -228,8 +228,8 @@ static void SendGoodsAfter(int64_t player, const GuildSupport& wish) {
     constexpr int fromGuild = 4; // the row that says so
     auto gift = Make<Mail>();
     Add(gift->Stuff, Make<RewardItem>(wish.ItemRef, wish.StockCount));
-    SendMail(player, Blueprint::MailType::Coupon, gift);
     gift->MailRef = fromGuild;
+    SendMail(player, Blueprint::MailType::Coupon, gift);
 }
 
 ON(GuildLeft) {

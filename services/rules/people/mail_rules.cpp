@@ -10,7 +10,7 @@ namespace Rules {
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
     auto owner = Kept<AvatarBag>(player);
     if (!owner) return;
-    auto row = RowWith(&Blueprint::Mail::Type, kind);
+    auto row = mail->MailRef ? Row<Blueprint::Mail>(mail->MailRef) : RowWith(&Blueprint::Mail::Type, kind);
     auto box = owner->AvatarMail->MailList;
     mail->MailNo = NextNo(box, &Mail::MailNo);
     mail->MailRef = row->ID;
@@ -22,7 +22,8 @@ void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail) {
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender) {
     auto owner = Kept<AvatarBag>(player);
     if (!owner) return;
-    auto row = RowWith(&Blueprint::SocialMail::Type, kind);
+    auto row = mail->SocialMailRef ? Row<Blueprint::SocialMail>(mail->SocialMailRef)
+                                   : RowWith(&Blueprint::SocialMail::Type, kind);
     auto box = owner->AvatarSocialMail->SocialMailList;
     mail->SocialMailNo = NextNo(box, &SocialMail::SocialMailNo);
     mail->SocialMailRef = row->ID;
@@ -87,8 +88,8 @@ ON(NewPlayer) {
     for (int row = rosasWelcome; int64_t neighbour : Neighbours) {
         auto welcome = Make<SocialMail>();
         welcome->Heart = 1;
-        SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome, /*sender=*/neighbour);
         welcome->SocialMailRef = row++;
+        SendMail(MyId(), Blueprint::SocialMailType::NewFollower, welcome, /*sender=*/neighbour);
     }
 }
 

@@ -108,6 +108,6 @@ void AvatarMaker::OnClickGameStart() {
     auto outfit = chooser->Look()->GetAvatarOutfit();
     outfit->HeadAccRef = outfit->BodyAccRef = 0;
     SceneHelper::SwitchToSceneTransition();
-    NetworkHelper::SendAvatarRegister(GameManager->Account->UserID(), gender, outfit, randomType,
-        NetworkManager::Instance().GetAuthContext(), nullptr);
+    NetworkHelper::SendAvatarRegister(
+        GameManager->Account->UserID(), gender, outfit, randomType, NetworkManager::Instance().GetAuthContext());
 }

@@ -131,11 +131,6 @@ void FactoryWidget::OnMakeStart(Ptr<SceneObject> recipeSlot) {
     if (std::ssize(productList) >= factoryData->Capacity)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Factory_Full");
     auto recipe = recipeSlot->Get<FactoryRecipeSlot>()->Recipe();
-    WidgetManager::Instance().CropSeedConfirm(
-        MaterialsOf(*recipe), GOAction<>::New(object)->OnLive([SELF, recipe] { MakeStart(recipe); })->ToAction());
-}
-
-void FactoryWidget::MakeStart(Ref<Blueprint::FactoryRecipe> recipe) {
     GatherMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
 }
 

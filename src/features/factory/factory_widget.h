@@ -77,7 +77,6 @@ private:
 
     void Refresh();
     void Follow(Ref<NetMessageContext> request); // which was sent with the factory locked
-    void MakeStart(Ref<Blueprint::FactoryRecipe> recipe);
     void SendMakeStart(int32_t recipeRef);
 
     void ResetProductLayout();

@@ -1,9 +1,7 @@
 #include "features/factory/gather_materials.h"
 #include "foundation/go_action.h"
-#include "state/avatar/shortfall.h"
-#include "ui/framework/widget_manager.h"
+#include "ui/framework/popups/handing_over.h"
 
 void GatherMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then) {
-    if (Shortfall::Of(materials).IsNone()) return then();
-    WidgetManager::Instance().CrystalPayment(materials, GOAction<>::New(screen)->OnLive(then)->ToAction());
+    HandOver(materials, GOAction<>::New(screen)->OnLive(then)->ToAction());
 }

@@ -3,5 +3,5 @@
 #include "engine/object/scene_object.h"
 #include "protocol/names.h"
 
-// Runs `then` when the player has them all: at once, or after buying the rest, if `screen` still exists by then.
+// Runs `then` when the player has them all and parts with them, if `screen` still exists by then: see HandOver.
 void GatherMaterials(List<Ref<Orvo::MaterialItem>> materials, Ptr<SceneObject> screen, Action<> then);

@@ -15,12 +15,14 @@
 #include "state/data_manager.h"
 #include "state/events/multi_collect_data.h"
 #include "ui/framework/items/storage_fill.h"
+#include "ui/framework/overlays/wait_overlay.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(MultiCollectWidget, PopupBaseType1, (), (OnClickCollect, OnClickUseTicket, OnTicketTimeout))
 
 void MultiCollectWidget::OnSetupView() {
+    BlockTouchesWhileWaiting(this);
     bool isOfCrops = collectType == Blueprint::MultiCollectType::FarmCrop;
     emblem->spriteName = isOfCrops ? "IcWheat" : "IcFactory";
     storageIcon->spriteName = isOfCrops ? "StorageSilo" : "StorageBarn";
@@ -99,12 +101,10 @@ static Ref<NetMessageContext> FactoryCollect(const std::vector<Ref<ProducerCellD
     return NetworkHelper::SendFactoryProductCollectMulti(orders);
 }
 
-// Until the answer has come. When that takes too long the screen closes, which ends the wait.
-void MultiCollectWidget::Await(Ref<NetMessageContext> request) {
-    WidgetManager::Instance().ShowUIWait(Id);
-    auto hideWait = [] { WidgetManager::Instance().HideUIWait(); };
+// When the answer takes too long the screen closes.
+void MultiCollectWidget::Await(Ref<NetMessageContext> request, Action<> onAnswer) {
     auto state = UIManager::Instance().GetUIStateBase();
-    request->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, hideWait));
+    request->Unlock(requests)->Then(object, state->AwaitAnswer([SELF] { OnClickClose(); }, onAnswer));
 }
 
 void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {
@@ -119,12 +119,11 @@ void MultiCollectWidget::LockSelected(Ref<NetMessageContext> request) const {
 }
 
 void MultiCollectWidget::OnClickCollect() {
-    if (!IsExpanded() || SelectedCount() == 0) return;
+    if (!IsExpanded() || SelectedCount() == 0 || !requests->TryLock()) return;
     auto request =
         collectType == Blueprint::MultiCollectType::FarmCrop ? FarmCollect(producers) : FactoryCollect(producers);
     LockSelected(request);
-    Await(request);
-    request->Then(object, [SELF] { OnClickClose(); });
+    Await(request, [SELF] { OnClickClose(); });
 }
 
 // ---- tickets
@@ -148,11 +147,12 @@ void MultiCollectWidget::UpdateButton() {
 void MultiCollectWidget::OnClickUseTicket() {
     auto booster = FindBooster();
     auto boosters = DataManager::Instance().MyAvatar->MultiCollects;
-    if (!IsExpanded() || !booster || !boosters->TryLock()) return;
+    if (!IsExpanded() || !booster || boosters->IsLocked() || !requests->TryLock()) return;
+    boosters->TryLock();
     auto request = NetworkHelper::SendMultiCollectBuy(booster->ID)->Unlock(boosters)->OnSuccess([] {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_MultiCollectActivated");
     });
-    Await(request);
+    Await(request, [] {});
 }
 
 void MultiCollectWidget::OnTicketTimeout() {

@@ -25,7 +25,7 @@ protected:
     void OnSetupView() override;
 
 private:
-    void Await(Ref<NetMessageContext> request);
+    void Await(Ref<NetMessageContext> request, Action<> onAnswer);
     void LockSelected(Ref<NetMessageContext> request) const;
     int SelectedCount() const;
     bool IsStorageFull(int count) const; // so many more don't fit beside what is selected

@@ -146,7 +146,7 @@ void ReportWidget::SendReport(std::string reportData) {
         [screen = Ptr(this)] {
             if (!screen) return;
             screen->waitPanel->Stop();
-            WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Report_sent");
+            WidgetManager::Instance().Alert(AlertMessageType::Info, "Report_sent");
             UIManager::Instance().ChangeToBasicState();
         },
         [screen = Ptr(this)](Ref<SystemResult> problem) {

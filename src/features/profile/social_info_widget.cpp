@@ -96,7 +96,7 @@ void SocialInfoWidget::OnClickBan() {
         wasBlocked ? NetworkHelper::SendBlockAvatarRemove(avatarID) : NetworkHelper::SendBlockAvatarAdd(avatarID);
     request->Unlock(requests)->Then(object, [SELF, wasBlocked] {
         if (DataManager::Instance().IsBlockUser(avatarID) != wasBlocked)
-            WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition,
+            WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
                 StringUtil::GetUIString(
                     wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
         ResetLayOut();

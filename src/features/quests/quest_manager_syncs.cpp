@@ -126,5 +126,5 @@ void QuestManager::AddFacilityAttraction() {
     if (FacilityAttractionData && FacilityAttractionData->FacilityAttraction->ExpireAt > ServerClock->Now()) return;
     auto isBuilt = [](auto& entry) { return entry.second->FacilityState == Orvo::FacilityState::Normal; };
     if (std::any_of(data.Facilities.begin(), data.Facilities.end(), isBuilt))
-        NetworkHelper::SendFacilityAttractionAdd(nullptr);
+        NetworkHelper::SendFacilityAttractionAdd();
 }

@@ -67,5 +67,5 @@ void ProtectionView::ChangeParentControl() {
     UpdateView();
     bool locks = protectBtnState == ProtectButtonState::EditProtect;
     WidgetManager::Instance().Alert(
-        AlertMessageType::Prohibition, locks ? "Setting_Protection_Activate" : "Setting_Protection_Deactivate");
+        AlertMessageType::Info, locks ? "Setting_Protection_Activate" : "Setting_Protection_Deactivate");
 }

@@ -98,7 +98,7 @@ void SettingWidget::RemoveBlockAvatarItem(int64_t avatarID) {
     auto blocked = std::ranges::find(blockAvatarList, avatarID, &Orvo::BlockAvatar::AvatarId);
     if (blocked == blockAvatarList.end()) return;
     WidgetManager::Instance().AlertWithString(
-        AlertMessageType::Prohibition, StringUtil::GetUIString("BlackList_SuccessUnLock", (*blocked)->Nickname));
+        AlertMessageType::Info, StringUtil::GetUIString("BlackList_SuccessUnLock", (*blocked)->Nickname));
     blockAvatarList.erase(blocked);
     DrawBlockList();
 }

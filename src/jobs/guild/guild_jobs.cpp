@@ -175,7 +175,8 @@ static void ApplyToGuild(const Orvo::GuildChangeMemberRemove& change) {
     if (IsMe(change.MemberId)) {
         const bool isOwnWish = IsMe(change.RequestAvatarId);
         if (!guild->HasJoinGuild())
-            TellLater(AlertMessageType::Prohibition, isOwnWish ? "Alert_GuildCanceled" : "Alert_GuildRejected");
+            isOwnWish ? TellLater(AlertMessageType::Info, "Alert_GuildCanceled")
+                      : TellLater(AlertMessageType::Prohibition, "Alert_GuildRejected");
         else if (!isOwnWish)
             TellLater(AlertMessageType::Prohibition, "Alert_KickedOutFromGuild");
         return ForgetGuild(change.GuildCanJoinAt);

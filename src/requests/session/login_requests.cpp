@@ -91,7 +91,7 @@ void NetworkHelper::SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext>
 void NetworkHelper::SendTSAccountBye() { SendToTS(New<Orvo::TSAccountByeReq>()); }
 
 void NetworkHelper::SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
-    Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx, Action<> ackHandler) {
+    Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx) {
     auto req = New<Orvo::AvatarRegisterReq>();
     req->AvatarId = avatarID;
     req->Gender = gender;
@@ -105,7 +105,6 @@ void NetworkHelper::SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender
             Analytics::OnAvatarCreate(gender, outfit->HairRef, outfit->HairColorRef, outfit->FaceRef,
                 outfit->SkinColorRef, outfit->BodyRef, randomOutfit == Orvo::AvatarRegisterRandomType::Outfit);
             authCtx->OnAvatarRegisterAck(ack);
-            if (ack->Result != Orvo::AvatarRegisterResult::Success) Call(ackHandler);
         });
     });
 }

@@ -1,6 +1,5 @@
 // Requests along the road into a town. Each answer is handed to the login context, as a job.
 #pragma once
-#include "engine/object/fn.h"
 #include "protocol/names.h"
 
 class IAuthContext;
@@ -12,7 +11,7 @@ void SendTSAccountAuth(Ref<IAuthContext> authCtx);
 void SendAvatarTownLoginPrepare(int64_t townID, Ref<IAuthContext> authCtx);
 void SendTSAccountBye();
 void SendAvatarRegister(int64_t avatarID, Orvo::Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> outfit,
-    Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx, Action<> ackHandler); // of a failure
+    Orvo::AvatarRegisterRandomType randomOutfit, Ref<IAuthContext> authCtx);
 void SendAvatarUnregister(Ref<IAuthContext> authCtx);
 void SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, Ref<IAuthContext> authCtx);
 void SendTownLoadFinished(); // and tells the other players that the player has arrived

@@ -14,10 +14,9 @@ template<class Request, class Ack, class F> static void SendAboutAttraction(F on
     Send<Ack>(New<Request>(), onSuccess)->Unlock(LockQuest(QuestManager::Instance().FacilityAttractionData));
 }
 
-void SendFacilityAttractionAdd(Action<> beforeAddLogHandler) {
-    auto onSuccess = [=](auto ack, auto& jobs) {
+void SendFacilityAttractionAdd() {
+    auto onSuccess = [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->FacilityAttractionChangeList);
-        PushIf(beforeAddLogHandler, beforeAddLogHandler);
         jobs.Log(Analytics::OnFacilityAttractionAdd);
     };
     // One that has just been built asks too, maybe in the same moment.

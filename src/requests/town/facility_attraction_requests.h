@@ -1,10 +1,9 @@
 // Requests about the attraction of the town on screen. All but the first lock it until they are answered. The server
 // knows its facility: the number is for the analysts.
 #pragma once
-#include "engine/object/fn.h"
 
 namespace NetworkHelper {
-void SendFacilityAttractionAdd(Action<> beforeAddLogHandler); // which follows a success, and may be absent
+void SendFacilityAttractionAdd();
 void SendFacilityAttractionAccept(int facilityNo);
 void SendFacilityAttractionClose(int facilityNo); // for its reward
 void SendFacilityAttractionHelperPlay(int facilityNo);

@@ -14,6 +14,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/guild/guild_data.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/popups/message_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/screens/messages.h"
@@ -106,11 +107,7 @@ void GuildSupportSlot::OnClickSupport() {
     auto one = New<Orvo::MaterialItem>();
     one->ItemRef = wish->ItemRef;
     one->Count = 1;
-    auto give = [wish = wish] { GiveOne(wish); };
-    WidgetManager::Instance().CropSeedConfirm({one}, [one, give] {
-        if (TItem{TItemType::Stuff, one->ItemRef, 1}.IsHeld()) return give();
-        WidgetManager::Instance().CrystalPayment(one, give);
-    });
+    HandOver({one}, [wish = wish] { GiveOne(wish); });
 }
 
 void GuildSupportSlot::OnClickGet() {

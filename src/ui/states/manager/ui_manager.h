@@ -3,7 +3,6 @@
 #include "engine/math/vec2.h"
 #include "engine/rx/value.h"
 #include "foundation/flags.h"
-#include "foundation/go_action.h"
 #include "protocol/names.h"
 #include "ui/states/manager/ui_state_base.h"
 #include <array>

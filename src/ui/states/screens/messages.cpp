@@ -36,7 +36,7 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
 
 void ShowFacilityAttractionExpireMessage() {
     TellOfExpiry(StringUtil::GetUIString("FacilityAttraction_Expired_Message"),
-        [] { NetworkHelper::SendFacilityAttractionAdd(nullptr); });
+        [] { NetworkHelper::SendFacilityAttractionAdd(); });
 }
 
 void ShowTermQuestExpireMessage(int32_t termQuestRef) {
