@@ -5,6 +5,7 @@
 #include "core/game/server_clock.h"
 #include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
+#include "foundation/text/format.h"
 #include "jobs/session/scene_helper.h"
 #include "net/net_message_context.h"
 #include "play/audit.h"
@@ -301,8 +302,12 @@ TEST_F(ContestsPlay, AGuestsSwingIsSeenAndHisScoreIsOnHisNamePlate) {
     service->ActAs(rosa, rosa, [] { Rules::Me().AvatarLevel->Level = 13; });
     Guest guest(*service, rosa, player, [this] { Step(); });
     guest.Send(guest.SpawnAt({-60, 0}, MathFunctions::InvalidHeight));
+    Tap(Thing(IdentifierType::Clover));
+    auto seePlayers = [&] { See(Format("{0}/{1}", game.Players.size(), LemurGameData::MinJoinCount())); };
+    seePlayers();
     service->Play(rosa, player, *New<Orvo::LemurGamePlayerJoinReq>());
     WaitUntil("she is in the game", [&] { return bool(game.FindPlayer(rosa)); });
+    seePlayers();
     NetworkHelper::SendLemurGameStart();
     WaitFor(UIState::LemurGame);
 

@@ -110,14 +110,20 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
 }
 
 TEST_F(EventsPlay, MissionsAndAchievementsPay) {
+    const Spot mark = "Main HUD Widget/MissionCenter/New";
     StartGrown([] { Did(Blueprint::BingoAction::FarmCropCollect, 100); });
+    OnService([] { Rules::Me().DailyMission->MissionPoint = 10; });
+    EXPECT_TRUE(mark.Object());
     Choose("Main HUD Widget/MissionCenter");
     See("Good morning!");
     Moment("missions");
     IsPaidFor(Beside(Labelled("Good morning!"), "Collect"));
+    IsPaidFor("Mission Center Widget/Track/1/Reward"); // for just as many points
     Choose(Labelled("Earn more"));
     Moment("guide");
     Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(mark.Object());
     Tap(Thing(IdentifierType::AchievementStatue));
     Choose(ActionButtonID::Achievement);
     Moment("achievements");

@@ -518,6 +518,11 @@ TEST_F(FieldsPlay, AVisitorGoesToNoMorePlotsThanHeMayWaterInOneTown) {
     EXPECT_FALSE(CropOn(7)->IsHelpCueVisible());
     Tap(Plot(7));
     SeeAlert("Alert_WateringTownCountMax");
+
+    BlueprintStorage::Const->MaxWaterTownCount = 10;
+    for (int no : {7, 9, 11, 13, 15}) Tap(Plot(no));
+    FinishWork();
+    EXPECT_EQ(Data().GetFarmHelpedCount(Mine().ID), 2 + 4) << "four at a time";
 }
 
 TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
@@ -543,6 +548,15 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     SeeAlert("Alert_CropAlreadyGrown");
     EXPECT_TRUE(UIManager::Instance().IsBasicState()) << "the player doesn't even go there";
 
+    service->Fail("TreeFruitWaterReq", Fault::Parse("BadTreeNo*1"));
+    Tap(Tree(3));
+    FinishWork();
+    EXPECT_EQ(TakeErrors().size(), 1u) << "the refusal";
+    service->Play(Rules::Neighbours[1], Rules::Neighbours[2], *Rules::Make<Orvo::TreeFruitWaterReq>(3));
+    WaitUntil("somebody else has watered it", [] { return Data().Trees[3]->HelperID() != 0; });
+    Play(1);
+    auto isCueSeen = [](int no) { return Tree(no).Object()->GetInChildren<HelpCue>()->Find("DRT")->Active(); };
+    EXPECT_TRUE(isCueSeen(2) && !isCueSeen(3)) << "the cue of the watered one has gone";
     auto secondTree = TreeManager::Instance().Ctrls.GetOrNull(2);
     EXPECT_TRUE(secondTree->IsHelpCueVisible());
     Tap(Tree(1));

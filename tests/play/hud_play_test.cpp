@@ -316,6 +316,7 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
 TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
     StartGrown([] {
         while (Rules::HelpingHands().Take()) {}
+        while (Rules::LetterPapers().Take()) {}
         Rules::WaterBuckets().Take();
     });
     Visit(Rules::Neighbours[0]);
@@ -328,6 +329,9 @@ TEST_F(HudPlay, AVisitorSeesWhenTokensComeBackAndBuysAHand) {
     Play(0.1f);
     EXPECT_FALSE(Spot("Hudtip Specialty/crystal").Object()) << "one more tap would buy another";
     EXPECT_LT(Mine().Money->Crystal(), crystals);
+    Back();
+    Choose("Main HUD Widget/5-Letter");
+    EXPECT_NE(Spot("Hudtip Letter/write").AimToTouch().obstacle, "") << "no paper is left";
     Back();
 
     int most = BlueprintStorage::Const->MaxWaterCount;

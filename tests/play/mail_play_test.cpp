@@ -9,6 +9,7 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/event.h"
+#include "protocol/friend.h"
 #include "protocol/gacha.h"
 #include "protocol/mail.h"
 #include "protocol/storage.h"
@@ -222,10 +223,13 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     See("Farmer has given Rosa");
 
     StandAt(street);
-    Tap("Main HUD Widget/8-DailyGift");
+    auto gifts = [] { return DailyGiftManager::Instance().Ctrls.Count(); };
+    service->Play(Rules::Neighbours[1], giver, *Rules::Make<Orvo::FriendGiftAddReq>(1, Rules::Make<Orvo::GrPos>(4, 3)));
+    WaitUntil("somebody else has left a gift", [=] { return gifts() == 1; });
+    Choose("Main HUD Widget/8-DailyGift");
     Tap("Hudtip Daily Gift/write");
     Tap("Letter Guide Widget/Go"); // the letter lies here
-    WaitUntil("the gift lies there", [] { return DailyGiftManager::Instance().Ctrls.Count() == 1; });
+    WaitUntil("the gift lies there", [=] { return gifts() == 2; });
     WaitUntilCalm();
     Tap("Main HUD Widget/8-DailyGift");
     See("23h");

@@ -212,6 +212,15 @@ TEST_F(VisitorsPlay, TheMarkersOfPlayersOffTheScreenLeaveRoomForButtonsAndOneAno
     Tap("Main HUD Widget/FieldDeco"); // the nearest button can be touched
     WaitUntilCalm();
     Back();
+
+    const int64_t rude = Rules::Neighbours[0];
+    auto plate = FigureOf(rude)->Get<CharacterWidgetHolder>()->GetUI2D(FriendLocatorWidget::Id);
+    auto isNameRed = [&](int penaltyPoints) {
+        Data().Avatars.at(rude)->PenaltyPoint = penaltyPoints;
+        return plate->Find("DRT/nick/name")->Get<TextLabel>()->color.g == 0;
+    };
+    EXPECT_FALSE(isNameRed(99));
+    EXPECT_TRUE(isNameRed(100));
 }
 
 TEST_F(VisitorsPlay, ThePortraitOnTheScreensEdgeLeadsBackToThePlayer) {

@@ -198,6 +198,10 @@ TEST_F(EventDataTest, TheMonthsCalendarEndsWithItsMonth) {
     };
     EXPECT_EQ(calendarOf(3)->ExpireAt, Moment("2025-04-01"));
     EXPECT_FALSE(calendarOf(2) || calendarOf(13));
+    auto march = calendarOf(3);
+    march->AvatarData = Of<AvatarAttendanceBasic>("'LastAttendDayNo':4,'CanExtraAttendDayNo':31");
+    ServerClock->Set(Moment("2025-03-06 12:00"));
+    EXPECT_EQ(march->MissedDays(), 2) << "he was there on four of six days";
     auto december = calendarOf(12);
     EXPECT_TRUE(HoldsUntil(Moment("2026-01-01") - tick, [&] { return calendarOf(12); }));
     ServerClock->Set(Moment("2026-01-02"));
