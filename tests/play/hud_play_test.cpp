@@ -1,7 +1,9 @@
+#include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "core/config/game_config.h"
 #include "core/locale/number_extensions.h"
 #include "engine/render/graphics.h"
+#include "engine/render/renderer.h"
 #include "engine/render/screen.h"
 #include "engine/tween/tween_player.h"
 #include "engine/ui/ui_root.h"
@@ -387,7 +389,10 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Moment("before");
     ProvideAScreen();
     size_t before = SavedPictures();
+    auto mark = Player()->Get<CharacterWidgetHolder>()->SpawnQuestCue(/*isQuestion=*/false)->GetInChildren<Renderer>();
+    EXPECT_TRUE(mark->Enabled());
     Choose("Main HUD Widget/Camera");
+    EXPECT_FALSE(mark->Enabled()) << "no mark floats in the picture";
     Moment("the viewfinder");
     Tap("Screen Shot Widget/Shutter");
     See("Saved to your pictures.");
@@ -401,5 +406,6 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     ASSERT_EQ(opened.size(), 1u) << "he can look at it";
     EXPECT_TRUE(opened[0].starts_with("file:///")) << opened[0];
     Choose("Screen Shot Widget/Done");
+    EXPECT_TRUE(mark->Enabled());
 }
 }

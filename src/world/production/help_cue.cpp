@@ -27,6 +27,7 @@ void HelpCue::SetFrozen(bool isFrozen) {
 
 void HelpCue::UpdateVisibility() {
     if (frozen) return;
-    bool isFromAbove = UIManager::Instance().GetCurrentState() == UIState::BirdsEyeView;
-    Get<UIPropTweenShowHide>()->UpdateVisibility(wanted && !isFromAbove);
+    const UIState now = UIManager::Instance().State;
+    bool isInTheWay = now == UIState::BirdsEyeView || now == UIState::ScreenShot;
+    Get<UIPropTweenShowHide>()->UpdateVisibility(wanted && !isInTheWay);
 }

@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 
 // The mark that asks a visitor to water a crop or a tree, on its template beside a UIPropTweenShowHide. It keeps out of
-// the bird's-eye view.
+// the bird's-eye view and of pictures.
 class HelpCue final : public Component {
 public:
     // A hidden one, of that template.

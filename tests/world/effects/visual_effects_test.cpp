@@ -11,6 +11,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/decorations/ornaments.h"
 #include "world/effects/cue_attraction.h"
+#include "world/effects/floating_pictures.h"
 #include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
 #include "world/effects/vfx_transparent.h"
@@ -18,6 +19,7 @@
 #include "world/environment/sky_manager.h"
 #include "world/environment/wind_controller.h"
 #include "world/objects/ui_prop_profile.h"
+#include "world/production/help_cue.h"
 #include "world/scene/attach_template_instance.h"
 
 namespace {
@@ -129,6 +131,20 @@ TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
     UIManager::Instance().State = UIState::BirdsEyeView;
     Run(0.5f);
     EXPECT_FALSE(picture->Active());
+}
+
+TEST_F(VisualEffectsTest, ACallForWaterKeepsOutOfPicturesAndOfTheBirdsEyeView) {
+    auto cue = HelpCue::Create("FX_TreeSapClickA01", Make("Tree"), {});
+    auto can = cue->Get<UIPropTweenShowHide>()->target;
+    cue->SetWanted(true);
+    for (auto state : {UIState::BirdsEyeView, UIState::ScreenShot}) {
+        UIManager::Instance().State = UIState::Normal;
+        Run(0.7f);
+        EXPECT_TRUE(can->Active());
+        UIManager::Instance().State = state;
+        Run(0.5f);
+        EXPECT_FALSE(can->Active());
+    }
 }
 
 TEST_F(VisualEffectsTest, ACueThatIsCalledBackWhileItShrinksStays) {

@@ -14,6 +14,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
+#include "world/scene/attach_as_child.h"
 
 void UIStateBirdsEyeView::Enter() {
     UIStateBase::Enter();
@@ -49,7 +50,9 @@ void UIStateScreenShot::Enter() {
     StateSteps::ClearScreen();
     ShowUntilLeft(isNameCardMode ? "Namecard Shot Widget" : "Screen Shot Widget");
     DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
-    HideUntilLeft(GameManager->Scene->OutdoorMarkGroup);
+    auto& scene = *GameManager->Scene;
+    HideUntilLeft(scene.OutdoorMarkGroup);
+    for (auto& mark : scene.CharacterGroup->Parent()->GetAllInChildren<AttachAsChild>()) HideUntilLeft(mark->object);
 }
 
 void UIStateFullScreenView::Enter() {
