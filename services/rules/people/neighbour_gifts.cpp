@@ -74,10 +74,11 @@ static const std::vector<const char*> letters[] = {
 };
 static_assert(std::size(letters) == std::size(Neighbours));
 
+// Each fits whatever goods lie in the parcel.
 static constexpr const char* notes[] = {
     "I had more than I could eat. | 我多得吃不完。",
-    "For your kitchen. Or for your cow. | 给你的厨房，或者给你的奶牛。",
-    "Fresh from this morning! | 今天早上刚摘的！",
+    "For you. Or for your guests. | 给你，或者给你的客人。",
+    "Fresh from this morning! | 今天早上的，新鲜着呢！",
     "Open it before the ants do. | 快打开吧，别让蚂蚁抢了先。",
     "I thought of you, and then of your supper. | 想起了你，又想起了你的晚饭。",
     "There was one basket too many on my cart. | 我的推车上多出来一篮。",
