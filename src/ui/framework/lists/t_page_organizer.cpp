@@ -19,7 +19,7 @@ void TPageOrganizer::Gather() {
 void TPageOrganizer::OpenPage(int index) {
     Gather();
     for (int at = 0; auto& page : pages)
-        page->pageSide = at++ < index ? TPageView::PageSides::Back : TPageView::PageSides::Front;
+        page->LieOn(at++ < index ? TPageView::PageSides::Back : TPageView::PageSides::Front);
     UpdatePageDepth();
 }
 

@@ -136,3 +136,9 @@ void TPageView::ResetPage() {
         face->SetActive(face == pages.front());
     }
 }
+
+void TPageView::LieOn(PageSides side) {
+    ResetPage();
+    pageSide = side;
+    ShowFace();
+}

@@ -21,7 +21,8 @@ public:
     void TurnAutomatically();
     void DisablePageTurn() { disablePageTurn = true; }
     void LockPageTurn(bool locked) { lockPageTurn = locked; }
-    void ResetPage(); // flat, with its front face up
+    void ResetPage();           // flat, with its front face up
+    void LieOn(PageSides side); // at once, also in the middle of a turn
     static float AngleToDeltaX(float a);
     float DeltaXToAngle() const;
 

@@ -32,6 +32,17 @@ Book @TPageOrganizer topDepth=30
     }
 };
 
+TEST_F(PagesTest, ABookOpensWhereItIsToldAlsoWhileALeafTurns) {
+    auto book = PlaceBook();
+    book->TurnNextPage();
+    Frames(2, 0.02f);
+    book->OpenPage(1);
+    Run(2);
+    EXPECT_EQ(TextsOn(book->object), (Texts{"b", "c"}));
+    book->OpenPage(2);
+    EXPECT_EQ(TextsOn(book->object), (Texts{"d", "e"}));
+}
+
 TEST_F(PagesTest, ALeafFallsBackFromAShortPullAndTurnsAfterALongOne) {
     auto book = PlaceBook();
     Pull(350, 150);
