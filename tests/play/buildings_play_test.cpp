@@ -16,6 +16,7 @@
 #include "state/town/house_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/shop_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/placement/catalogue_card.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
@@ -190,6 +191,13 @@ TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
     BuyLaboratory(/*crystals=*/50);
     Choose(laboratory);
     Moment("under construction");
+    for (Vec2 beside : {Vec2{14, 0}, {-14, 0}, {0, 12}, {0, -12}}) {
+        BringCameraTo(*laboratory.PlaceInTown() + Vec3{beside.x, 0, beside.y});
+        Play(1);
+        Moment("at the picture's edge");
+        const Bounds box = GUIUtil::GetBoundsOnScreen(Spot("UnderConstruction Widget").Object());
+        EXPECT_EQ(GUIUtil::KeepOnScreen(box.Center(), {box.Size().x, box.Size().y}), box.Center());
+    }
     FinishNow();
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
     EXPECT_EQ(Mine().Money->Crystal(), 46);
@@ -254,6 +262,7 @@ TEST_F(HomePlayOutdoors, TheCameraGoesWithThePlayerToAFarDoor) {
 
 TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
     StartAtLevel(6);
+    Choose(house);
     BringCameraTo({0, 0, 0});
     BuildingManager::Instance().FindHouse()->ShowHouseLocator();
     Play(1);
@@ -261,6 +270,7 @@ TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
     Choose("House Locator Widget/Button");
     Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
     EXPECT_LT(Length(lookedAt - *house.PlaceInTown()), 3);
+    EXPECT_FALSE(Spot(ActionButtonID::BuildingEnter).Object()) << "the menu is closed";
 }
 
 TEST_F(HomePlayOutdoors, BuildingsAreMovedByALongPress) {

@@ -20,6 +20,7 @@
 #include "state/social/chat_data.h"
 #include "state/town/town_data.h"
 #include "step_until.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/objects/ground_casts.h"
@@ -223,6 +224,8 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     EXPECT_EQ(Count(*Data().GlobalChat, "Party!"), 1);
     EXPECT_EQ(Mine().Ticket->GetCount(3001), 2);
     Moment("called out");
+    EXPECT_LE(GUIUtil::GetBoundsOnScreen(Spot("Line Noti Chat Widget").Object()).max.x,
+        GUIUtil::GetBoundsOnScreen(Spot("Chat Widget").Object()).min.x);
     Choose("Chat Widget/Close");
 }
 

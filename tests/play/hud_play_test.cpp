@@ -117,6 +117,12 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_EQ(State(), UIState::BirdsEyeView);
     EXPECT_FALSE(GameManager->Scene->CameraController->LookAtTarget()) << "the names would slide as he walks";
     Moment("from above");
+    const Vec3 middle = GameManager->Scene->CameraController->GetLookAtPos();
+    const Vec3 start = Player()->object->WorldPosition();
+    Tap(GridPos(int(start.x) + 10, int(start.z)));
+    WaitUntilCalm();
+    EXPECT_GT(Length(Player()->object->WorldPosition() - start), 5) << "he has walked";
+    EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
     Choose("Main HUD Widget/ViewButton");
     auto name = Labelled("Events").Object();

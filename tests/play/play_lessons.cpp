@@ -72,10 +72,7 @@ bool PlayTest::DoAsLessonSays() {
         Choose("Level Up Widget/Ok");
         return true;
     }
-    if (IsShown("LevelChanceShop Widget")) { // he has nothing to spend yet
-        Choose("LevelChanceShop Widget/Close");
-        return true;
-    }
+    EXPECT_FALSE(IsShown("LevelChanceShop Widget")) << "what a level teaches comes before what it offers";
     auto name = Spot("Dialog Widget/InputName/Field").Object();
     if (name && name->Get<TextInput>()->value.empty()) {
         Tap("Dialog Widget/InputName/Field");

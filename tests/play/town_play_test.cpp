@@ -8,6 +8,7 @@
 #include "engine/render/particle_system.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/ui_walk.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "services/rules/player.h"
@@ -33,6 +34,15 @@ protected:
     const Spot house = Thing(IdentifierType::House), exit = Thing(IdentifierType::Warp);
 
     static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
+    static bool IsDrawnFirst(Spot widget, Spot other) {
+        UIWalk walk;
+        for (auto& layer : walk.layers)
+            for (auto& part : layer.widgets) {
+                if (part.element->object == widget.Object()) return bool(other.Object());
+                if (part.element->object == other.Object()) return false;
+            }
+        return false;
+    }
     static bool Glows(Spot thing) {
         return std::ranges::any_of(
             thing.Object()->GetAllInChildren<VFXSelect>(), [](auto& glow) { return glow->IsPlaying(); });
@@ -232,7 +242,7 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Play(3);
 }
 
-TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {
+TEST_F(TownPlay, ABubbleGivesWayToMenusAndScreens) {
     StartGrown();
     Tap(house);
     WaitUntilCalm();
@@ -244,6 +254,21 @@ TEST_F(TownPlay, ABubbleGivesWayToTheMenuOfATappedThing) {
     Back();
     WaitUntilCalm();
     See("What a fine house!");
+    Choose("Main HUD Widget/MailBox");
+    EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim what he says";
+    Moment("a remark below a screen");
+    LeaveScreens();
+    bubble->Hide();
+
+    const Vec3 behindItsHint{0, -40, 0};
+    bubble = WidgetManager::Instance().SayBubble(
+        /*speaker=*/nullptr, "Down here!", Pivot::Bottom, behindItsHint, /*timeOut=*/0, Color());
+    See("Down here!");
+    OpenCatalogue(CatalogueTab::Deco);
+    Moment("a remark behind the catalogue");
+    EXPECT_FALSE(Shows("Down here!"));
+    LeaveScreens();
+    See("Down here!");
     bubble->Hide();
 }
 

@@ -1,4 +1,5 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
+#include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/render/screen.h"
 #include "features/main_hud/main_hud_widget.h"
@@ -36,6 +37,7 @@ protected:
         for (int steps = 0; FollowLesson(); ++steps) {
             if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
             ChangeHisMind();
+            hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
             if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
             if (!stepsBetweenCuts || ++sinceCut < patience) continue;
             sinceCut = 0;
@@ -68,6 +70,7 @@ protected:
             Format("{0} animals", data.Livestocks.size()), Format("{0} factories", data.Factories.size())};
     }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
+    bool hasLain = false; // on a bed
 
 private:
     int changedMindIn = 0;
@@ -133,6 +136,8 @@ TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
     LearnAll([level = GetParam()] {
         for (int reached = 2; reached <= level; ++reached) Rules::GainRewards(*Row<Blueprint::UserLevel>(reached));
     });
+    constexpr int levelOfHouse = 4;
+    EXPECT_EQ(hasLain, GetParam() == levelOfHouse);
 }
 
 TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {

@@ -1,8 +1,10 @@
 #include "features/chat/line_notices.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "features/chat/chat_widget.h"
 #include "protocol/gacha.h"
 #include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/pictures/head_pictures.h"
 #include "ui/framework/widget_manager.h"
@@ -20,6 +22,14 @@ void LineNotice::ShowLine(const std::string& speaker, const std::string& text, f
     if (nickName) nickName->text = speaker;
     message->text = text;
     HideAfter(seconds);
+}
+
+void LineNotice::OnUpdateState() { // the open chat would cover its end
+    constexpr float gap = 10;
+    auto chat = WidgetManager::Instance().Get<ChatWidget>();
+    float room = chat && chat->IsExpanded() ? GUIUtil::GetBoundsOnScreen(chat->object).min.x - gap
+                                            : GUIUtil::GetUIScreenHalfWidth();
+    viewTransform->position.x = std::min(0.f, room - background->size.x / 2);
 }
 
 void LineSpecialNotiChatWidget::SetChatInfo(
@@ -60,6 +70,7 @@ void LineNotiPosyWidget::SetPosyInfo(
 }
 
 void LineNotiPosyWidget::OnUpdateState() {
+    LineNotice::OnUpdateState();
     auto& widgets = WidgetManager::Instance();
     bool isCovered = widgets.IsActive(LineNotiChatWidget::Id) || widgets.IsActive(LineSpecialNotiChatWidget::Id);
     panel->alpha = isCovered ? 0 : 1;

@@ -9,8 +9,10 @@
 class LineNotice : public PopupBaseTooltip {
 protected:
     void ShowLine(const std::string& speaker, const std::string& text, float seconds = 5);
+    void OnUpdateState() override;
 
 private:
+    Child<SpriteView> background{"Child/BG"};
     Child<TextLabel> nickName{"Child/NickName", optional}, message{"Child/Msg"};
 };
 

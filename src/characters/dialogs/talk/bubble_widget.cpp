@@ -8,10 +8,11 @@
 #include "engine/ui/ui_root.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/target_actions/target_action_widget.h"
 
 COMPONENT(BubbleWidget, WidgetBase, (minPadding, minScale, labelOffset, hideTail, enableHideFX))
+COMPONENT(HidesSpeech, Component)
 
 namespace {
 std::string WithLineBreaks(std::string text) {
@@ -67,15 +68,18 @@ void BubbleWidget::AfterUpdate() {
     if (!isShown) return;
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
-    content->SetActive(!CoversActionMenu() && (!isRemark || IsSpeakerSeen()));
+    content->SetActive(!IsBehindScreen() && (!isRemark || IsSpeakerSeen()));
 }
 
-bool BubbleWidget::CoversActionMenu() const {
-    auto menu = WidgetManager::Instance().Get<TargetActionWidget>();
-    if (!menu || !menu->IsExpanded()) return false;
-    Bounds box = GUIUtil::GetBoundsOnScreen(menu->object);
-    Vec3 apart = object->position - box.Center(), reach = (box.Size() + headSprite->size) / 2;
-    return std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y;
+bool BubbleWidget::IsBehindScreen() const {
+    auto root = WidgetManager::Instance().GetUIRoot()->object;
+    for (auto& screen : root->GetAllInChildren<HidesSpeech>(/*activeOnly=*/true)) {
+        if (!screen->Get<WidgetBaseEx>()->IsExpanded()) continue;
+        Bounds box = GUIUtil::GetBoundsOnScreen(screen->object);
+        Vec3 apart = object->position - box.Center(), reach = (box.Size() + headSprite->size) / 2;
+        if (std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y) return true;
+    }
+    return false;
 }
 
 bool BubbleWidget::IsSpeakerSeen() const {

@@ -4,7 +4,7 @@
 #include "ui/framework/widget_base.h"
 
 // What somebody says, in a bubble that follows them. When they leave the screen it stays at the edge, and its tail
-// points after them. It can't be seen where the menu of a tapped thing is open. WidgetManager::SayBubble shows it.
+// points after them. It can't be seen where a screen is open that HidesSpeech. WidgetManager::SayBubble shows it.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
@@ -35,7 +35,7 @@ private:
     float HeightOfTail(float atHead) const;
     void Reposition();
     bool IsSpeakerSeen() const;
-    bool CoversActionMenu() const;
+    bool IsBehindScreen() const;
     Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;
@@ -47,3 +47,6 @@ private:
     Child<TouchBox> touchBox{"Child/Head"};
     Child<TextLabel> label{"Child/Text"};
 };
+
+// On the menus and catalogues that leave the town in view: no bubble shows where such a screen is open.
+class HidesSpeech final : public Component {};
