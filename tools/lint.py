@@ -485,6 +485,34 @@ def check_kinds_of_changes(sources):
                     yield file.relative_to(ROOT), f'no job takes {kind}'
 
 
+def check_rules_of_requests(sources):
+    """The local service has a rule for every request that the game can send: else its button only brings an error."""
+    without_rules = 'Facebook|MarketReview|ESEntryPoint'  # no social network, no store; asked over the web
+    services = '\n'.join(source.code for source in sources if source.path.parts[0] == 'services')
+    answered = set(re.findall(r'\bRULE\((\w+)\)|\b(?:RULE_OF\(|OnRequest<Orvo::)(\w+)Req\b', services))
+    answered = {name for names in answered for name in names}
+    for source in sources:
+        for sent in re.finditer(r'\bNew<(?:Orvo::)?(\w+)Req>', source.code) if source.is_game else ():
+            if sent[1] not in answered and not re.match(without_rules, sent[1]):
+                yield source.place(sent.start()), f'no rule answers it: write RULE({sent[1]}), docs/service.md'
+
+
+def check_options(sources):
+    """An option of the device does something, the player can choose it, and a test tries what it does."""
+    config = next(source for source in sources if source.name == 'core/config/game_config.h')
+    game, tests = ('\n'.join(s.code for s in sources if s.path.parts[0] == folder) for folder in ('src', 'tests'))
+    templates = '\n'.join(file.read_text() for file in (ROOT / 'assets/templates').rglob('*.txt'))
+    for option in re.finditer(r'(\w+)\{Options, "(\w+)"', config.text):
+        name, key = option.groups()
+        has_check_box = re.search(rf'\boption={key}\b', templates)
+        if len(re.findall(rf'\b{name}\b', game)) == 1:
+            yield config.place(option.start()), f'nothing reads {name}'
+        if not has_check_box and not re.search(rf'\b{name}\.Choose\(', game):
+            yield config.place(option.start()), f'no check box has option={key}: docs/settings.md'
+        if has_check_box and not re.search(rf'\b{name}\b', tests):
+            yield config.place(option.start()), f'no test tries what {name} does'
+
+
 def check_json_readers(sources):
     """JSON is read through JsonUtil::Read, which refuses a text that is nested deep enough to end the program."""
     for place, line in lines_of_the_game(sources):
@@ -524,6 +552,8 @@ CHECKS = (
     check_chinese_words,
     check_constants,
     check_kinds_of_changes,
+    check_rules_of_requests,
+    check_options,
     check_json_readers,
     check_paths_in_docs,
 )

@@ -3,7 +3,9 @@
 #include "core/locale/locale.h"
 #include "core/locale/string_util.h"
 #include "engine/app/application.h"
+#include "engine/ui/controls.h"
 #include "features/settings/developer/movie_editor_console.h"
+#include "features/settings/option_check.h"
 #include "foundation/log_lines.h"
 #include "platform/native/device_answers.h"
 #include "platform/publisher/zentro_config.h"
@@ -58,9 +60,13 @@ TEST_F(SettingsPlay, EachOptionHoldsAtOnceAndAtTheNextStart) {
     Start();
     OpenSettings("1");
     Moment("the options");
-    ChooseAll({"Quality/Grid/3", "Sound/Grid/1", "Sound/Grid/2", "ViewButton/Grid/0", "Other/Grid/1/CheckBox",
-        "Other/Grid/2/CheckBox", "Other/Grid/3", "Other/Grid/4", "Other/Grid/5", "Other/Grid/6/CheckBox",
-        "Other/Grid/7", "DayAndNight/Grid/2"});
+    ChooseAll({"Quality/Grid/3", "ViewButton/Grid/0", "Other/Grid/1/CheckBox", "Other/Grid/2/CheckBox", "Other/Grid/5",
+        "Other/Grid/6/CheckBox", "DayAndNight/Grid/2"});
+    std::map<std::string, bool> chosen; // the options of the device, by their keys
+    for (auto& box : Spot("Setting Widget").Object()->GetAllInChildren<OptionCheck>()) {
+        chosen[box->option] = !box->Get<Toggle>()->value;
+        Choose(box->object);
+    }
     Back();
     WaitUntilCalm();
     for (bool again : {false, true}) {
@@ -71,9 +77,9 @@ TEST_F(SettingsPlay, EachOptionHoldsAtOnceAndAtTheNextStart) {
         SCOPED_TRACE(again);
         auto& setting = *GameConfig::CurrentSetting;
         EXPECT_EQ(setting.Quality, GameConfig::QualityLevel::Low);
-        EXPECT_FALSE(setting.BackgroundMusic || setting.FXSound || setting.DiaDoubleTouch);
-        EXPECT_FALSE(setting.ShowPosyRain || setting.ShowPosyNotice);
-        EXPECT_TRUE(setting.HideWeatherEffect);
+        EXPECT_FALSE(setting.DiaDoubleTouch);
+        for (auto& [key, on] : chosen)
+            EXPECT_EQ((*std::ranges::find(setting.Options, key, &DeviceOption::Key))->Get(), on) << key;
         EXPECT_EQ(setting.CompassOrBirdsEyeView, 0);
         EXPECT_EQ(ZentroConfig->CameraType, 2);
         EXPECT_FALSE(Mine().AvatarPreferences.at(Blueprint::AvatarPreferenceType::OneToOneChatPropose));
