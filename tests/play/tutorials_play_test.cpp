@@ -165,6 +165,20 @@ TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
     EXPECT_EQ(PlaceInChain(), friendsInNeed);
 }
 
+TEST_F(TutorialsPlay, WhoseLessonHasMovedToAHigherLevelMeanwhilePlaysOn) {
+    constexpr int level = 7, clearing = 4009, capsules = 4010;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(clearing, Orvo::TutorialState::Add);
+    });
+    FollowLessons();
+    EXPECT_EQ(State(), UIState::Normal);
+    OnService([=] { SetLevel(level + 1); });
+    LogInAgain();
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), capsules);
+}
+
 TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
     constexpr int level = 13, lastBefore = 4017, crossing = 4018;
     StartAsNewcomer([=] {
