@@ -12,23 +12,19 @@
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
+#include "time_zone.h"
 #include <chrono>
 #include <set>
 
 namespace Rules {
 class EventsRules : public RuleTest {
 protected:
+    const TimeZone greenwich{0}; // where days change at midnight of the service's clock
+
     // Noon of the second day of 2026: of the harvest's challenge and of the harvest's world event.
-    EventsRules() { BeginOn({2026, 1, 2}); }
-    struct Date {
-        int year;
-        unsigned month, day;
-    };
-    void BeginOn(Date date, Action<> settle = SettleGrown) {
-        using namespace std::chrono;
-        auto day = sys_days(std::chrono::year(date.year) / int(date.month) / int(date.day)).time_since_epoch().count();
-        service =
-            std::make_unique<GameService>(GameService::Options{.now = DateTime() + Days(719162 + day) + Hours(12)});
+    EventsRules() { BeginOn(std::chrono::year(2026) / 1 / 2); }
+    void BeginOn(std::chrono::year_month_day date, Action<> settle = SettleGrown) {
+        service = std::make_unique<GameService>(GameService::Options{.now = NoonOf(date)});
         AtHome(settle);
         Enter();
     }
@@ -115,7 +111,7 @@ TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
 }
 
 TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
-    BeginOn({2026, 1, 1});
+    BeginOn(std::chrono::year(2026) / 1 / 1);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) {
         EXPECT_EQ(Try<AttendanceEventRewardReq>(1), "NotComplete");
         if (day == 7) break;
@@ -143,7 +139,7 @@ TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
 }
 
 TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
-    BeginOn({2026, 1, 1}, Settle);
+    BeginOn(std::chrono::year(2026) / 1 / 1, Settle);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceStarterAttendReq>(1, day);
     CollectOnce<AttendanceStarterRewardReq>(1);
     SleepUntilTomorrow(3);
@@ -162,7 +158,7 @@ TEST_F(EventsRules, WhoComesBackAfterALongTimeIsWelcomed) {
 
 // Over the ends of two years, one of them a leap year. Each row has its turn.
 TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
-    BeginOn({2027, 12, 20});
+    BeginOn(std::chrono::year(2027) / 12 / 20);
     std::set<int> festivals, challenges, crystalEvents, seasons, worldEvents;
     for (int i = 0; i < 400; ++i, SleepUntilTomorrow()) {
         auto me = Mine();
@@ -171,8 +167,6 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
         ASSERT_TRUE(runs(*me->AttendanceEvent)) << i;
         ASSERT_TRUE(me->GoalAchieveEventList.size() == 1 && runs(*me->GoalAchieveEventList[0])) << i;
         ASSERT_TRUE(me->MoneyAchieveEventList.size() == 1 && runs(*me->MoneyAchieveEventList[0])) << i;
-        for (auto& poster : {me->AttendanceEvent->ImageUrl, me->MoneyAchieveEventList[0]->ImageUrl})
-            ASSERT_TRUE(gfx::Sprites->Find(poster)) << poster;
         ASSERT_TRUE(me->SeasonShopEventList.size() == 1 && runs(*me->SeasonShopEventList[0])) << i;
         ASSERT_TRUE(me->WorldActionEvent->ADStartAt <= service->Now()) << i;
         ASSERT_TRUE(service->Now() < me->WorldActionEvent->RewardExpireAt) << i;
@@ -192,6 +186,24 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
     EXPECT_EQ(crystalEvents.size(), Table<Blueprint::MoneyAchieveEvent>().size());
     EXPECT_EQ(seasons.size(), Table<Blueprint::SeasonShopEvent>().size());
     EXPECT_EQ(worldEvents.size(), Table<Blueprint::WorldActionEvent>().size());
+}
+
+template<class Row> static void ExpectPosters() {
+    ASSERT_GT(Table<Row>().size(), 0u);
+    for (auto [id, row] : Table<Row>()) {
+        const std::string poster = std::get<std::string>(GetField(*TextsOfRow(*row), "ImageUrl"));
+        EXPECT_TRUE(gfx::Sprites->Find(poster)) << row->type().name << " " << id << " has no picture " << poster;
+    }
+}
+
+TEST_F(EventsRules, WhatIsAnnouncedWithAPosterHasIt) {
+    AtHome([] {
+        ExpectPosters<Blueprint::AttendanceEvent>();
+        ExpectPosters<Blueprint::AttendanceComebackEvent>();
+        ExpectPosters<Blueprint::AttendanceStarter>();
+        ExpectPosters<Blueprint::MoneyAchieveEvent>();
+        ExpectPosters<Blueprint::FlashItemEvent>();
+    });
 }
 
 // ---- what players do
@@ -383,7 +395,7 @@ protected:
 };
 
 TEST_F(WorldEventRules, OnePlayerGetsAllThreeRewards) {
-    BeginOn({2025, 12, 31});
+    BeginOn(std::chrono::year(2025) / 12 / 31);
     service->Skip(Hours(13));
     Enter(); // the advert
     Score(1000);
@@ -446,7 +458,7 @@ TEST_F(WorldEventRules, WhatWasNotCollectedInTimeComesByMail) {
 }
 
 TEST_F(WorldEventRules, GoodsAreBroughtToTheStatue) {
-    BeginOn({2026, 1, 9});
+    BeginOn(std::chrono::year(2026) / 1 / 9);
     AtHome([] { Gain(wheat, 5 - Held(Stock::Stuff, wheat)); });
     EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(1, 1), "BadEventRef");
     EXPECT_EQ(Try<WorldActionEventStuffSupplyReq>(2, 0), "UnderflowValue");

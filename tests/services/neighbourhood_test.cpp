@@ -174,7 +174,7 @@ TEST_F(Neighbourhood, WhoStaysFindsTheSameAsWhoWasAwayAndNoHeapAfterTwoMonths) {
 // Beside the bags are kept: scores, races, what lies in a letter.
 TEST_F(Neighbourhood, WhatBelongsToADayIsForgottenAfterAWhile) {
     constexpr int aFewMore = 3;
-    service = std::make_unique<GameService>();
+    service = std::make_unique<GameService>(GameService::Options{.now = AnyDay()});
     AtHome(SettleGrown);
     service->ActAs(rosa, rosa, Settle);
     auto recordsAfter = [this](int days) {
@@ -246,7 +246,7 @@ TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
 
 TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     auto isVisited = [this](Action<> arrange) {
-        service = std::make_unique<GameService>(GameService::Options{.company = true});
+        service = std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay()});
         AtHome([&] {
             Settle();
             Me().AvatarLevel->Level = 5;

@@ -1,4 +1,5 @@
 #pragma once
+#include "any_day.h"
 #include "game_test.h"
 #include "protocol/avatar.h"
 #include "services/game_service.h"
@@ -8,7 +9,7 @@
 class RuleTest : public GameTest {
 protected:
     static constexpr int64_t player = 1000000000000010001;
-    std::unique_ptr<GameService> service = std::make_unique<GameService>();
+    std::unique_ptr<GameService> service = std::make_unique<GameService>(GameService::Options{.now = AnyDay()});
 
     RuleTest() { AtHome(Rules::Settle); }
 

@@ -15,12 +15,16 @@ struct PrintedLabel {
 
 float AreaOf(gfx::Rect r) { return r.w * r.h; }
 
-std::vector<gfx::Rect> LettersOf(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
+gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
     gfx::Canvas canvas;
     canvas.place = widget.place;
     canvas.unit = layer.unit;
     canvas.bend = &widget.element->bend;
     widget.element->Draw(canvas, widget.element->Box(), {});
+    return canvas;
+}
+
+std::vector<gfx::Rect> LettersOf(const gfx::Canvas& canvas) {
     std::vector<gfx::Rect> letters;
     constexpr size_t verticesOfAQuad = 6;
     for (size_t i = 0; i < canvas.vertices.size(); i += verticesOfAQuad) {
@@ -68,9 +72,10 @@ std::vector<std::string> TextFaults() {
     for (auto& layer : walk.layers) {
         std::vector<PrintedLabel> earlier;
         for (auto& widget : layer.widgets) {
+            const gfx::Canvas canvas = Drawn(widget, layer);
             auto* label = dynamic_cast<const TextLabel*>(widget.element);
             if (!label || label->text.empty() || LowerCase(label->object->name) == "shadow") continue;
-            PrintedLabel printed{label, LettersOf(widget, layer)};
+            PrintedLabel printed{label, LettersOf(canvas)};
             auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
             if (std::ranges::none_of(printed.letters, isSeen)) continue;
             if (IsCut(printed, RoomOf(*label, layer))) faults.push_back(Described(*label) + " is cut");

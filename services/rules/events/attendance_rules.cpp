@@ -60,7 +60,7 @@ void OpenDayOfMonth(int daysAway) {
 
 void OpenDayOfFestival() {
     auto& me = Me();
-    auto [row, round] = RunningOf<Blueprint::AttendanceEvent>();
+    auto [row, round] = AlwaysRunningOf<Blueprint::AttendanceEvent>();
     if (!me.AttendanceEvent || me.AttendanceEvent->StartAt != round.startAt) {
         if (me.AttendanceEvent)
             SendLastReward(me.AttendanceEvent, *me.AvatarAttendanceEvent, me.AttendanceEvent->DayList.size());

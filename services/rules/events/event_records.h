@@ -2,6 +2,7 @@
 #pragma once
 #include "services/rules/calendar.h"
 #include "services/rules/player.h"
+#include <stdexcept>
 
 namespace Rules {
 namespace detail {
@@ -33,6 +34,16 @@ template<class Row> Turning<Row> RunningOf() {
     for (auto [id, row] : Table<Row>())
         if (auto round = NextTimeOf(*row); IsRunning(round)) return {row, round};
     return {};
+}
+
+// Of rows that follow each other without a pause. Throws when there is one, and names the row that begins too late.
+template<class Row> Turning<Row> AlwaysRunningOf() {
+    if (auto running = RunningOf<Row>(); running.row) return running;
+    Ref<Row> next;
+    for (auto [id, row] : Table<Row>())
+        if (!next || NextTimeOf(*row).startAt < NextTimeOf(*next).startAt) next = row;
+    throw std::logic_error(std::string(next->type().ShortName()) + " " + std::to_string(next->ID) +
+                           " begins after a pause: its StartAt must be the EndAt of another row");
 }
 
 // Nobody is offered a ticket before the level that opens what it is for. Null: there is none, and nothing against it.

@@ -30,7 +30,7 @@ template<class Event, class Mine> void CollectStep(const Event& event, Mine& min
 void RenewGoals() {
     auto events = Me().GoalAchieveEventList;
     auto progress = Me().AvatarGoalAchieveEventList;
-    auto [row, round] = RunningOf<Blueprint::GoalAchieveEvent>();
+    auto [row, round] = AlwaysRunningOf<Blueprint::GoalAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return;
     for (auto& event : events)
         if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
@@ -63,7 +63,7 @@ void CountForGoals(const Deed& deed) {
 void RenewMoney() {
     auto events = Me().MoneyAchieveEventList;
     auto progress = Me().AvatarMoneyAchieveEventList;
-    auto [row, round] = RunningOf<Blueprint::MoneyAchieveEvent>();
+    auto [row, round] = AlwaysRunningOf<Blueprint::MoneyAchieveEvent>();
     if (!events.empty() && events.front()->StartAt == round.startAt) return;
     if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
     events.clear();

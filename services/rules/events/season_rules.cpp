@@ -6,7 +6,7 @@
 namespace Rules {
 ON(Arrival) {
     auto seasons = Me().SeasonShopEventList;
-    auto [row, round] = RunningOf<Blueprint::SeasonShopEvent>();
+    auto [row, round] = AlwaysRunningOf<Blueprint::SeasonShopEvent>();
     seasons.clear();
     auto season = Add(seasons, Make<SeasonShopEvent>(row->ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {

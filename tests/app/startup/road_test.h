@@ -1,4 +1,5 @@
 #pragma once
+#include "any_day.h"
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
@@ -35,6 +36,7 @@ protected:
         UseNetwork(Reachability::LocalNetwork);
     }
     void Serve(GameService::Options options) {
+        if (options.now == DateTime()) options.now = AnyDay();
         service = std::make_unique<GameService>(options);
         GameConfig::Build->EntryMetaUrl = service->Url();
     }
