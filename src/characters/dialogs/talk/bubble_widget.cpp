@@ -72,10 +72,9 @@ void BubbleWidget::AfterUpdate() {
 }
 
 bool BubbleWidget::IsBehindScreen() const {
-    auto root = WidgetManager::Instance().GetUIRoot()->object;
-    for (auto& screen : root->GetAllInChildren<HidesSpeech>(/*activeOnly=*/true)) {
-        if (!screen->Get<WidgetBaseEx>()->IsExpanded()) continue;
-        Bounds box = GUIUtil::GetBoundsOnScreen(screen->object);
+    for (auto& screen : WidgetManager::Instance().ToEnumerable()) {
+        if (!screen->Get<HidesSpeech>() || !screen->Get<WidgetBaseEx>()->IsExpanded()) continue;
+        Bounds box = GUIUtil::GetBoundsOnScreen(screen);
         Vec3 apart = object->position - box.Center(), reach = (box.Size() + headSprite->size) / 2;
         if (std::abs(apart.x) < reach.x && std::abs(apart.y) < reach.y + tailSprite->size.y) return true;
     }
