@@ -11,6 +11,7 @@
 #include "jobs/production/ranch_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "jobs/town/town_change_jobs.h"
+#include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "protocol/ranch.h"
 #include "state/session/game_session_data.h"
@@ -112,7 +113,8 @@ TEST_F(RanchTest, EveryKindOfAnimalHasItsPenItsSoundsAndAllThatItShows) {
     for (auto [id, kind] : Table<Blueprint::Livestock>()) {
         SCOPED_TRACE(kind->Name);
         auto pen = FindRow<Blueprint::Ranch>([&](auto& row) { return row.Type == kind->Type; });
-        ASSERT_TRUE(pen);
+        ASSERT_TRUE(pen) << "no ranch is of its Type";
+        EXPECT_TRUE(Row<Blueprint::FactoryRecipe>(kind->Feed)) << "its feed has no recipe";
         Keep(Rows(pen->ID), Rows(id));
         auto& species = Animal()->Species();
         for (auto& sound : {species.voice, species.harvestSound}) EXPECT_TRUE(AudioClip::Find(sound)) << sound;
