@@ -19,11 +19,13 @@
 #include "state/orders/raft_data.h"
 #include "state/production/farm_data.h"
 #include "state/town/town_data.h"
+#include "time_zone.h"
 #include "world/deliveries/order_board.h"
 
 namespace {
 class WeekPlay : public PlayTest {
 protected:
+    const TimeZone greenwich{0}; // elsewhere the race has other days, and the guild may win nothing
     using Kind = IdentifierType;
 
     // Does one of the day's things.
