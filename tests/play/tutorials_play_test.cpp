@@ -2,6 +2,7 @@
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/render/screen.h"
+#include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/place_indoor_widget.h"
 #include "features/quests/quest_manager.h"
@@ -88,6 +89,25 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     EXPECT_EQ(Possessions(), afterFirstLessons);
     EXPECT_EQ(Data().Farms[7]->GridPos, GridPos(-32, 18)) << "the new plots join the old ones";
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
+}
+
+TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {
+    constexpr int milk = 3020, oneBelowLevel3 = 21, toReadIt = 12; // seconds
+    StartAsNewcomer();
+    while (PlaceInChain() < milk) FollowLesson();
+    OnService([] { Rules::Me().AvatarLevel->Exp = oneBelowLevel3; });
+    for (; Mine().Level == 1; Play(1)) FollowLesson();
+    for (int level : {2, 3}) {
+        WaitUntil(Format("level {0}", level), [=] {
+            auto screen = WidgetManager::Instance().Get<LevelUpWidget>();
+            return screen && screen->IsExpanded() && screen->level == level;
+        });
+        EXPECT_EQ(PlaceInChain(), milk);
+        EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << level;
+        Play(toReadIt);
+        Choose("Level Up Widget/Ok");
+    }
+    FollowLessons();
 }
 
 // What later levels bring, each in a town of that level.

@@ -16,6 +16,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_job_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -46,13 +47,18 @@ Routine TutorialBase::WaitUntilFree() {
     while (!player->IsInState({E_CHARACTER_STATE::IDLE})) YIELD();
 }
 
+// The next level is asked for when the player has closed the last one's screen, which may also wait for words in a bubble.
 Routine TutorialBase::WaitForLevelUp() {
     constexpr float Patience = 10; // its reward may be refused
     constexpr float UntilItShows = 1;
     auto me = DataManager::Instance().MyAvatar;
-    for (float waited = 0; me->RewardLevel < me->Level && waited < Patience; waited += Time::delta) YIELD();
+    auto isShowing = [] { return UIJobManager::Instance().IsBusy(); };
+    for (float waited = 0; me->RewardLevel < me->Level && waited < Patience;) {
+        YIELD();
+        if (!isShowing()) waited += Time::delta;
+    }
     YIELD(WaitForSeconds(UntilItShows));
-    while (!UIManager::Instance().IsBasicState()) YIELD();
+    while (isShowing() || !UIManager::Instance().IsBasicState()) YIELD();
 }
 
 Routine TutorialBase::Close() {
