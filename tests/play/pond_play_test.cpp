@@ -279,13 +279,21 @@ TEST_F(PondPlay, WhoComesTooLateShakesHisHead) {
 }
 
 TEST_F(PondPlay, TheEndOfTheContestEndsTheCast) {
+    constexpr int carp = 15000;
     StartContest();
+    NetworkHelper::SendPondFishingPlayEnd(
+        carp, /*fishSize=*/1000, /*playTimeMS=*/9, /*lineTension=*/0, /*ticketRef=*/0);
     AwaitBite();
     Press(wheel);
     Play(1);
-    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before he lands it
-    See("contest is over");
+    RoadTest::Skip(Pond().Contest.Get()->WillCloseAt - ServerClock->Now()); // before he lands the second
+    See("This contest is over");
     Release();
+    See("Here is your prize");
+    EXPECT_FALSE(Shows("This contest is over")) << "it lies over the prize";
+    WaitUntilCalm();
+    Moment("the prize");
+    Choose("Pond Fishing Widget/Collect");
     ExpectNothingLeftOfTheCast();
     Skip(Minutes(1));
     OpenContest();

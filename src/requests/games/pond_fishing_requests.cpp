@@ -1,6 +1,8 @@
 #include "requests/games/pond_fishing_requests.h"
 #include "core/game/server_clock.h"
+#include "engine/ui/ui_root.h"
 #include "features/fishing/pond_contest/pond_fishing_widget.h"
+#include "features/rewards/floating_message.h"
 #include "jobs/games/pond_fishing_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/game_events.h"
@@ -45,8 +47,13 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-static void OpenToCollect() {
+// Not under a message that still floats, as that the contest has ended his cast.
+static Routine OpenToCollect() {
     auto& ui = UIManager::Instance();
+    auto isReading = [] {
+        return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
+    };
+    while (!ui.IsFreeUIState() || isReading()) YIELD();
     bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id); // or closing, as he has collected it there
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
@@ -58,7 +65,7 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
     pond->JoinState = PondFishingContestJoinState::HasReward;
     Push(Jobs::ApplyPondFishingActionCue());
     WidgetManager::Instance().TryWith<PondFishingWidget>([](auto screen) { screen->UpdateRewardInfo(); });
-    JobHelper::PushUI(/*viaJob=*/false, Action<>(OpenToCollect));
+    JobHelper::PushUI(/*viaJob=*/false, OpenToCollect());
 }
 
 void SendPondFishingContestRewardInfo() {
