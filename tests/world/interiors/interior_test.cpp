@@ -1,6 +1,8 @@
 #include "built_town_test.h"
 #include "characters/looks/equip_parts.h"
+#include "core/resources/layer_def.h"
 #include "engine/animation/clip_player.h"
+#include "engine/physics/physics.h"
 #include "engine/render/mesh_renderer.h"
 #include "foundation/text/format.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -87,6 +89,20 @@ TEST_F(InteriorTest, TheHouseIsDressedAndFurnishedButForWhatTheTablesLack) {
 
     house->SetWallpaperBySlot(6, /*furnitureRef=*/0);
     EXPECT_EQ(covering("Indoor/front_wall/001"), 81001);
+}
+
+TEST_F(InteriorTest, AFingerMeetsAPieceWhereverItTouchesTheFloor) {
+    constexpr float BesideTheEdge = 2.4f, Step = 0.1f;
+    EnterHouse()->ReleaseLinoleumWallpaper();
+    const Vec3 eye{2, 9, 9};
+    int missed = 0;
+    for (float x = -BesideTheEdge; x <= BesideTheEdge; x += Step)
+        for (float z = -BesideTheEdge; z <= BesideTheEdge; z += Step) {
+            auto hit =
+                Physics::Raycast({eye, Normalized(Vec3{x, 0, z} - eye)}, /*length=*/100, LayerDef::maskForGround);
+            missed += !hit || !hit->collider->object->Get<Identity>();
+        }
+    EXPECT_EQ(missed, 0);
 }
 
 TEST_F(InteriorTest, FurnitureTakesCellsOnlyWithANumberAndOnlyWhereItStands) {
