@@ -198,7 +198,13 @@ TEST_F(HomePlayOutdoors, ABuildingIsFinishedAtOnceForCrystals) {
         const Bounds box = GUIUtil::GetBoundsOnScreen(Spot("UnderConstruction Widget").Object());
         EXPECT_EQ(GUIUtil::KeepOnScreen(box.Center(), {box.Size().x, box.Size().y}), box.Center());
     }
-    FinishNow();
+    Tap("UnderConstruction Widget/Button");
+    Play(0.5f);
+    Moment("asked once more");
+    auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
+    EXPECT_LT(boxOf("CrystalUseConfirm Widget").max.y, boxOf("UnderConstruction Widget/Time").min.y)
+        << "he sees what he pays for";
+    Choose("UnderConstruction Widget/Button");
     EXPECT_EQ(ModelOf(TheLaboratory()->BuildingId), "Laboratory");
     EXPECT_EQ(Mine().Money->Crystal(), 46);
     Moment("finished");

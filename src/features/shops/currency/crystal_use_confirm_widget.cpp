@@ -2,3 +2,9 @@
 #include "engine/object/component_type.h"
 
 COMPONENT(CrystalUseConfirmWidget, Component)
+
+void CrystalUseConfirmWidget::StandBelow() {
+    msg->object->position.y *= -1;
+    tail->position.y *= -1;
+    tail->SetAngles({0, 0, 180});
+}

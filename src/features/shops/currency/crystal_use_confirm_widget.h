@@ -5,7 +5,9 @@
 class CrystalUseConfirmWidget final : public Component {
 public:
     void SetOnClickHandler(Action<> onClick) { msg->onClick = std::move(onClick); }
+    void StandBelow(); // the button
 
 private:
     Child<TouchEvents> msg{"Child/Msg"};
+    Child<SceneObject> tail{"Child/Msg/Tail"};
 };

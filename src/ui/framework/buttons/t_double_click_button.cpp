@@ -10,7 +10,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
-COMPONENT(TDoubleClickButton, Component, (externalPanel))
+COMPONENT(TDoubleClickButton, Component, (externalPanel, asksBelow))
 
 namespace {
 struct Asking final : Obj {
@@ -97,7 +97,9 @@ void TDoubleClickButton::Show() {
     current->button = this;
     crystalConfirm = Instantiate(LoadTemplate("CrystalUseConfirm Widget"), object);
     KeepInList(crystalConfirm, object);
-    crystalConfirm->Get<CrystalUseConfirmWidget>()->SetOnClickHandler([SELF] { OnClickHandler(); });
+    auto question = crystalConfirm->Get<CrystalUseConfirmWidget>();
+    question->SetOnClickHandler([SELF] { OnClickHandler(); });
+    if (asksBelow) question->StandBelow();
     auto below = externalPanel ? externalPanel : object->GetInParents<LayerPanel>();
     crystalConfirm->GetOrAdd<LayerPanel>()->depth = below ? below->depth + 1 : 1;
 }

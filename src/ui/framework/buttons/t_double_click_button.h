@@ -10,6 +10,7 @@ class TDoubleClickButton : public Component {
 public:
     Ptr<LayerPanel> externalPanel;   // that the question covers; none: the one that the button stands on
     Fn<bool()> shouldConfirmOnClick; // false: this time it does not ask
+    bool asksBelow = false;          // where the time that is paid for stands right above the button
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
