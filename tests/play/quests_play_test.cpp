@@ -248,7 +248,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
     Hear("Still warm!");
     Moment("handing over");
     Tap(Labelled("Hand over"));
-    Hear("ready in no time");
+    Hear("And this shelf");
     EXPECT_EQ(Owned(TItemType::Stuff, Bread), 1);
     Choose("Dialog Widget/2_End");
     See("Well done!");
