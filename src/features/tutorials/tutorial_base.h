@@ -32,6 +32,8 @@ public:
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
         return IsOpen<Screen>() ? WidgetManager::Instance().Get<Screen>() : nullptr;
     }
+    // Until then the player can press only that, with an arrow on it, and afterwards nothing.
+    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
 
     // ---- what the CutsceneManager calls
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train
@@ -86,7 +88,6 @@ protected:
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // else at nothing: an answer is on its way
     static void LetPress(Ptr<SceneObject> widget);
-    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // The finger drags the widget over the things of the town or the screen, again and again. Both are looked up anew
     // each time. Made of a routine, so it is for StartAnim.

@@ -1,7 +1,6 @@
 #include "features/tutorials/tutorial_helper.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "features/tutorials/tutorial_base.h"
-#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -20,18 +19,8 @@ static Ptr<SceneObject> FindIn(const std::string& widgetID, const std::string& p
 }
 
 Routine TouchGuide2D(std::string widgetID, std::string objectPath) {
-    struct Tap final : Obj {
-        bool hasCome = false;
-    };
     YIELD(WaitUntilShown(widgetID));
-    auto target = FindIn(widgetID, objectPath);
-    if (!target) co_return;
-    auto tap = New<Tap>();
-    CutsceneUITrigger::SetExclusiveTouchTarget(target, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true, [tap] {
-        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
-        tap->hasCome = true;
-    });
-    while (!tap->hasCome) YIELD();
+    if (auto target = FindIn(widgetID, objectPath)) YIELD(TutorialBase::AwaitTapOn(target, /*onTap=*/nullptr));
 }
 
 static Ptr<SceneObject> FindBuilding(const std::string& identifierType) {

@@ -97,10 +97,14 @@ Routine TutorialBase::AwaitTapOn(Ptr<SceneObject> button, Action<> onTap) {
         bool hasCome = false;
     };
     auto tap = New<Tap>();
+    // The gate shows no arrow here: one that is on the button already would keep it from taking this tap.
     CutsceneUITrigger::SetExclusiveTouchTarget(
-        button, /*showArrow=*/true, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
-            if (!std::exchange(tap->hasCome, true)) Call(onTap);
+        button, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true, [tap, onTap] {
+            CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            tap->hasCome = true;
+            Call(onTap);
         });
+    WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button);
     while (!tap->hasCome) YIELD();
 }
 

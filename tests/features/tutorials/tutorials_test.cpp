@@ -63,8 +63,9 @@ class TT_Brief : public TriggerTutorial {
     }
 };
 
-class DragLesson final : public TutorialBase {
+class PointingLesson final : public TutorialBase {
 public:
+    using TutorialBase::PointAt;
     void ShowHow() {
         StartAnim(
             ShowDrag([] { return stage->button; }, [] { return std::vector<Ptr<SceneObject>>(); }, Drags::Nothing));
@@ -229,7 +230,7 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     CutsceneUITrigger::SetExclusiveTouchWindow(SceneObject::Create("another window"), /*hideArrow=*/true);
     EXPECT_EQ(clicksOfTwoTaps(), 0);
 
-    auto lesson = New<DragLesson>();
+    auto lesson = New<PointingLesson>();
     lesson->ShowHow();
     Run(200);
     lesson->StopAnim();
@@ -249,6 +250,8 @@ TEST_F(TutorialsTest, AStepThatNamesItsWidgetByTextEndsWithATapThatDoesNothingEl
         return step;
     };
     EXPECT_FALSE(guide("No Such Button"));
+    cutscenes.StartRoutine(TutorialtHelper::ShowArrow2D(hud, "LB/H/FieldDeco"));
+    Frames(2);
     auto step = guide("LB/H/FieldDeco");
     Tap(other);
     EXPECT_TRUE(step);
@@ -308,4 +311,22 @@ TEST_F(TutorialsTest, TheBeginnersArrowPointsAtARipePlotFirstAndRestsAfterATouch
     EXPECT_FALSE(pointedAt());
     EXPECT_FALSE(BeginnerGuide::GetBeginnerGuide());
     FarmManager::Instance().UnloadTown(false);
+}
+
+TEST_F(TutorialsTest, AStepWaitsForATapAlsoOnWhatTheArrowPointedAtBefore) {
+    PointingLesson::PointAt(stage->button);
+    Run(1);
+    for (auto onTap : {"first", "second"}) {
+        auto step =
+            cutscenes.StartRoutine(TutorialBase::AwaitTapOn(stage->button, [=, this] { log.push_back(onTap); }));
+        Run(1);
+        EXPECT_TRUE(widgets.Get<ArrowWidget>(ArrowWidget::OnWidget)->IsExpanded());
+        Tap(stage->button);
+        EXPECT_FALSE(step);
+        EXPECT_EQ(TakeLog(), Texts{onTap});
+    }
+    EXPECT_EQ(stage->clicks, 0);
+    PointingLesson::PointAt(stage->button);
+    Tap(stage->button);
+    EXPECT_EQ(stage->clicks, 1) << "the tap is the button's own again";
 }

@@ -11,7 +11,6 @@
 #include "protocol/mail.h"
 #include "state/data_manager.h"
 #include "state/orders/boat_data.h"
-#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -88,7 +87,6 @@ class T_Boat final : public TutorialBase {
         Screen()->InitDragonBoat();
         Screen()->SetDragonBoatView(/*isMove=*/true);
         for (auto& box : boat->BoxList) YIELD(Fill(box));
-        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         boat->BoatState = Orvo::BoatState::SupplyDone;
         YIELD(WaitForSeconds(1));
         UIManager::Instance().ChangeToBasicState();
@@ -127,7 +125,6 @@ class T_Boat final : public TutorialBase {
         YIELD(Talk(NpcRefID_Wiz, "g_boat_reward", /*walksUp=*/true));
         YIELD(PointInTownUntil(Pot()->object, IsScreenShown));
         YIELD(AwaitTapOn(Screen()->Find("Child/BoatItem1/Button-Reward"), nullptr));
-        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         Screen()->dragonBoatList[0]->ClearBoatBox();
         Screen()->dragonBoatList[0]->MoveOutViewForReward();
         for (auto& item : boat->RewardList) {
