@@ -99,6 +99,22 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());
     Moment("she has come");
+    auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
+    const Bounds quest = boxOf("Quest Widget/Main");
+    const Vec3 hers = Rosa()->object->WorldPosition(), right = GameManager->Scene->MainCamera()->object->Right();
+    constexpr Vec3 below{0, 0, 0.5f};
+    auto isRightOfIt = [=, this] { return PointAboveHead(Rosa()).x > quest.Center().x; };
+    auto isBelowIt = [=, this] { return PointAboveHead(Rosa()).y < quest.Center().y; };
+    for (Vec3 aside; isRightOfIt() || isBelowIt(); Step()) {
+        aside = aside + (isRightOfIt() ? right * 0.5f : below);
+        BringCameraTo(hers + aside);
+    }
+    Play(0.5f);
+    Moment("behind the quests");
+    auto name = Labelled("Rosa").Object();
+    EXPECT_GT(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition()).x - name->Get<TextLabel>()->PrintedSize().x / 2,
+        quest.max.x);
+    BringCameraTo(hers);
 
     Send(guest->MoveTo(square));
     EXPECT_FALSE(IsAt(Rosa(), square)) << "she walks";
@@ -117,8 +133,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     EXPECT_LT(depthOf("Rosa"), depthOf("Hello there!")) << "her name covers no words";
     Play(0.6f);
     Moment("she greets");
-    auto boxOf = [](const char* text) { return GUIUtil::GetBoundsOnScreen(Labelled(text).Object()); };
-    EXPECT_GT(boxOf("Hello there!").min.y, boxOf("Rosa").max.y) << "her words stand above her name";
+    EXPECT_GT(boxOf(Labelled("Hello there!")).min.y, boxOf(Labelled("Rosa")).max.y) << "her words stand above her name";
 
     Play(3);
     service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });

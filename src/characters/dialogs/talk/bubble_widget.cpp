@@ -2,12 +2,11 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "core/events/world_event_manager.h"
-#include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
-#include "engine/ui/ui_root.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/layout/above_head.h"
 #include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_manager.h"
 
@@ -18,38 +17,6 @@ namespace {
 std::string WithLineBreaks(std::string text) {
     for (size_t at = 0; (at = text.find("\\n", at)) != text.npos;) text.replace(at, 2, "\n");
     return text;
-}
-
-// All that can be touched at or below an object of the HUD's layer.
-void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, Vec2 margin, std::vector<gfx::Rect>& boxes) {
-    if (!object->Active()) return;
-    isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);
-    if (auto touch = object->Get<TouchBox>(); touch && touch->On() && isInHud) {
-        auto box = touch->Box();
-        Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
-        Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
-        Vec2 size = high - low + margin * 2;
-        boxes.push_back({low.x - margin.x, low.y - margin.y, size.x, size.y});
-    }
-    for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, margin, boxes);
-}
-
-std::vector<gfx::Rect> HudBoxes(Vec2 margin) {
-    std::vector<gfx::Rect> boxes;
-    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, margin, boxes);
-    return boxes;
-}
-
-// The place itself, or the last one on the way there from the screen's centre at which a bubble of that size leaves the
-// HUD's buttons free.
-Vec2 ClearOfHud(Vec2 place, Vec2 size) {
-    constexpr float step = 8, gap = 8;
-    const auto boxes = HudBoxes(size / 2 + Vec2{gap, gap});
-    const Vec2 way = Normalized(place);
-    for (float gone = step; gone < Length(place); gone += step)
-        for (auto& box : boxes)
-            if (box.Has(way.x * gone, way.y * gone)) return way * (gone - step);
-    return place;
 }
 }
 

@@ -101,4 +101,12 @@ void FriendLocatorWidget::AfterUpdate() {
     IsInScreen = isWithin && character->IsVisible();
     UpdateVisibility(!isWithin || character->IsVisible());
     PlaceAt(point, marker);
+    if (IsInScreen.Get()) LeaveHudFree(point);
+}
+
+void FriendLocatorWidget::LeaveHudFree(Vec2 point) {
+    constexpr float farthest = 160; // else it would seem to be somebody else's
+    Vec3 name = nameLabel->PrintedSize();
+    Vec2 aside = ClearOfHud(point, {name.x, name.y}) - point;
+    if (Length(aside) < farthest) viewTransform->position = {aside.x, aside.y, 0};
 }

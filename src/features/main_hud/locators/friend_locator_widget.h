@@ -27,6 +27,7 @@ private:
     void UpdatePenaltyGrade(int32_t point);
     bool MayShow() const;
     Vec2 PointAboveHead() const;
+    void LeaveHudFree(Vec2 point); // a name would go under its buttons
 
     Child<SceneObject> nickView{"DRT/nick"}, posView{"DRT/pos"}, guiView{"DRT/gui"}, protectMark{"DRT/nick/protect"};
     Child<PlayerStandingView> gameView{"DRT/game"};
