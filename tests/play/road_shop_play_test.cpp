@@ -12,6 +12,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/effects/cue_bird_nest.h"
 
 AUDIT(RoadShop) {
@@ -379,6 +380,11 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     EXPECT_EQ(Data().Town->ID, player) << "he only wants to know what it is";
     Tap("AdPaper Widget/00/Back/0/Thing");
     WaitUntil("he is there", [=] { return Data().Town && Data().Town->ID == advert->SellerId; });
+    ASSERT_TRUE(ReachesTown());
+    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::Dialog));
+    Play(1);
+    EXPECT_EQ(State(), UIState::Dialog) << "the stall waits for the end of the talk";
+    UIManager::Instance().ChangeToBasicState();
     WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });
     WaitUntilCalm();
     Moment("the stall of the advert");

@@ -221,13 +221,21 @@ static void CollectWhatWaitsAtHome() {
     JobHelper::Push(Action<>(ZentroAdapter::HandlePendingPayments));
 }
 
+static void OpenRoadShopWhenFree() {
+    static constexpr char stall[] = "RoadShop Widget";
+    if (UIManager::Instance().GetUIStateBase()->IsFor(stall)) return; // he was faster
+    JobHelper::PushUI(/*viaJob=*/false, [town = DataManager::Instance().Town] {
+        auto& data = DataManager::Instance();
+        if (data.Town == town && data.IsOutdoor()) UIManager::Instance().ChangeToGUIView(stall, GUIViewOption::Default);
+    });
+}
+
 static void OpenRoadShopAfterWarp() {
     constexpr double delay = 0.5;
     auto& warpCtx = DataManager::Instance().MyAvatar->WarpCtx;
     if (!As<WarpToOpenRoadShop>(warpCtx)) return;
     warpCtx = nullptr;
-    TimerManager::Instance().RunAfter(
-        delay, Action<>([] { UIManager::Instance().ChangeToGUIView("RoadShop Widget", GUIViewOption::Default); }));
+    TimerManager::Instance().RunAfter(delay, Action<>(OpenRoadShopWhenFree));
 }
 
 static void OnFadedIn() {
