@@ -39,6 +39,7 @@ protected:
             if (steps == mostSteps) GiveUp(Format("Lesson {0} never ends", PlaceInChain()));
             ChangeHisMind();
             hasLain = hasLain || (Player() && Player()->IsInState({Orvo::E_CHARACTER_STATE::LIE_IDLE}));
+            hasReadNoughts = hasReadNoughts || Shows("0/0");
             if (std::exchange(lesson, PlaceInChain()) != PlaceInChain()) patience = stepsBetweenCuts;
             if (!stepsBetweenCuts || ++sinceCut < patience) continue;
             sinceCut = 0;
@@ -71,7 +72,8 @@ protected:
             Format("{0} animals", data.Livestocks.size()), Format("{0} factories", data.Factories.size())};
     }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
-    bool hasLain = false; // on a bed
+    bool hasLain = false;        // on a bed
+    bool hasReadNoughts = false; // "0/0", where something is free
 
 private:
     int changedMindIn = 0;
@@ -158,6 +160,7 @@ TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
     });
     constexpr int levelOfHouse = 4;
     EXPECT_EQ(hasLain, GetParam() == levelOfHouse);
+    EXPECT_FALSE(hasReadNoughts);
 }
 
 TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {

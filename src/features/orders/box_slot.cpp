@@ -33,7 +33,9 @@ void BoxSlot::Show(const DeliveryBox& shown) {
     if (box.IsOpen()) {
         const TItem wanted{TItemType::Stuff, box.itemRef, box.count};
         goods->SetItem(wanted);
-        if (box.IsForPlayer())
+        if (!box.count)
+            need->SetFree();
+        else if (box.IsForPlayer())
             need->Set(wanted);
         else
             need->SetNeedOnly(box.count);

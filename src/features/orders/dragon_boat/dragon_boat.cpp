@@ -91,11 +91,10 @@ void DragonBoat::ShowLoading(const BoatData& boat) {
 }
 
 void DragonBoat::ShowPay(const BoatData& boat) {
-    payView->SetActive(IsOwner()); // a helper is told for each box
-    if (!IsOwner()) return;
     int exp = 0;
     for (auto& box : boat.BoxList)
         if (BoatData::IsOpen(*box)) exp += Row<Blueprint::Stuff>(box->ItemRef)->BoatExp * box->ItemCount;
+    payView->SetActive(IsOwner() && exp > 0); // a helper is told for each box
     pay->SetItem({TItemType::Exp, 0, exp});
 }
 

@@ -1,5 +1,6 @@
 #include "ui/framework/items/need_view.h"
 #include "core/locale/number_extensions.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "ui/framework/items/t_item_view.h"
 
@@ -18,6 +19,11 @@ void NeedView::Set(TItem needed) {
 void NeedView::SetNeedOnly(int nowNeed) {
     Set(0, nowNeed);
     label->text = ToNumberString(need);
+}
+
+void NeedView::SetFree() {
+    Set(0, 0);
+    label->text = StringUtil::GetUIString("Price_Free");
 }
 
 void NeedView::AfterUpdate() {

@@ -13,6 +13,7 @@ public:
     void Set(int have, int need); // of anything that can be counted
     void Set(TItem needed);       // follows the player's stock from now on
     void SetNeedOnly(int need);   // somebody else's matter: what the player has doesn't count
+    void SetFree();               // nothing is needed
     bool IsEnough() const { return have >= need; }
 
     void AfterUpdate() override;
