@@ -19,6 +19,7 @@
 #include "state/events/attendance_data.h"
 #include "state/events/avatar_event_data.h"
 #include "state/events/bingo_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -212,6 +213,13 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     Moment("tent");
     Choose(Thing(IdentifierType::Tent));
     Moment("offers");
+    service->Fail("SeasonShopEventBuyReq", Fault::Parse("late:1*1"));
+    Tap(Labelled("20"));
+    Play(0.5f);
+    auto tent = WidgetManager::Instance().Find("Event Shop Widget");
+    for (auto& offer : tent->GetAllInChildren<TButtonEnabler>(/*activeOnly=*/true))
+        EXPECT_FALSE(offer->enableButton) << "the tickets may be spent already";
+    Play(2);
     IsPaidFor(Labelled("20"));
     Back();
     Tap(Thing(IdentifierType::Npc, 6033));

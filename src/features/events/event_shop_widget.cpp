@@ -116,12 +116,12 @@ void EventShopWidget::ShowTicketShop() {
 
 void EventShopSlot::Start() {
     Component::Start();
-    request->Lock.Subscribe(this, [this](bool) { ShowButton(); });
+    WidgetBase::RequestsOf(object)->Lock.Subscribe(this, [this](bool) { ShowButton(); });
 }
 
 void EventShopSlot::ShowButton() {
     bool isForCrystals = price->Price().type == TItemType::Crystal; // which are sold beside it
-    enabler->enableButton = !request->IsLocked() && (isForCrystals || price->CanPay());
+    enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
 
 void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
@@ -135,5 +135,6 @@ void EventShopSlot::Show(TItem item, TItem cost, Purchase onBuy) {
 
 void EventShopSlot::OnClickBuy() {
     if (!price->CanPay()) return ShowShopOfMoney(TItemType::Crystal);
-    if (request->TryLock()) buy()->Unlock(request);
+    auto requests = WidgetBase::RequestsOf(object);
+    if (requests->TryLock()) buy()->Unlock(requests);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
-#include "state/lockable_base.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_view.h"
@@ -51,7 +50,6 @@ public:
 private:
     void ShowButton();
 
-    const Ref<LockableBase> request = New<LockableBase>(); // several offers may be bought at once
     Child<TItemView> icon{"Item"};
     Child<PriceView> price{"Button"};
     Child<TButtonEnabler> enabler{"Button"};
