@@ -7,6 +7,7 @@
 #include "features/placement/place_indoor_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
+#include "features/tutorials/tutorial_base.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
 #include "protocol/achievement.h"
@@ -20,6 +21,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/farm_data.h"
 #include "state/town/aquarium_data.h"
+#include "state/town/house_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -114,6 +116,7 @@ TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {
 
 // What later levels bring, each in a town of that level.
 class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterface<int> {
+protected:
     static void PutPlant(int x, int y) {
         constexpr int plant = 80005;
         auto& house = *Rules::MyTown().House;
@@ -122,8 +125,6 @@ class LaterLessonsPlay : public TutorialsPlay, public testing::WithParamInterfac
             house.DecoItemList, Rules::Make<Orvo::DecoItem>(Rules::NextNo(house.DecoItemList, &Orvo::DecoItem::ItemNo),
                                     plant, Rules::Make<Orvo::GrPos3>(x, y, 0), Blueprint::Direction::South));
     }
-
-protected:
     static void FillRoomWithPlants() { // up to the doormat
         auto& house = *Rules::MyTown().House;
         auto room = RoomLayout::Of(*Row<Blueprint::House>(house.HouseRef));
@@ -174,6 +175,26 @@ TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
 
 INSTANTIATE_TEST_SUITE_P(
     Level, LaterLessonsPlay, testing::Values(4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 20));
+
+class HouseLessonPlay : public LaterLessonsPlay {};
+
+TEST_P(HouseLessonPlay, PutsTheClosetWhereItLeavesTheWayToTheBed) {
+    const GridPos besideTheDoor{1, 1};
+    LearnAll([=] {
+        auto& house = *Rules::MyTown().House;
+        house.DecoItemList.clear();
+        for (auto cell : RoomLayout::Of(*Row<Blueprint::House>(house.HouseRef)).Floor()) {
+            bool isForBed = cell.x == 1 && cell.y < 0, isWay = cell.x == 0 && cell.y >= -1;
+            if (!isForBed && !isWay && GridPos(cell.x, cell.y) != besideTheDoor) PutPlant(cell.x, cell.y);
+        }
+    });
+    auto closet = FindFirst(
+        Data().MyHouse->InteriorData->DecoList, [](auto& piece) { return piece.ItemRef == TutorialBase::ClosetRefID; });
+    ASSERT_TRUE(closet);
+    EXPECT_EQ(GridPos(closet->Pos->X, closet->Pos->Y), besideTheDoor);
+}
+
+INSTANTIATE_TEST_SUITE_P(Level, HouseLessonPlay, testing::Values(4));
 
 TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;

@@ -25,8 +25,7 @@ Grid* GridSystem::SearchWalkableGrid(bool outdoor, int gridX, int gridY) {
         [=](const Grid& cell) { return cell.IsWalkable() && cell.GridX() != gridX && cell.GridY() != gridY; });
 }
 
-// From cell to cell, the nearest first, until there are `most` of them. The first need not be open.
-static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen) {
+std::vector<GridPos> GridSystem::Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen) {
     std::vector<GridPos> cells{from};
     for (size_t i = 0; i < cells.size(); ++i)
         for (auto [x, y] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {

@@ -109,6 +109,8 @@ public:
     Grid* SearchNearest(bool outdoor, const Grid& start, const Fn<bool(const Grid&)>& fits);
     Grid* SearchLetterDroppableGrid(bool outdoor, int gridX, int gridY);
     Grid* SearchWalkableGrid(bool outdoor, int gridX, int gridY); // in another row and another column
+    // From cell to cell, the nearest first, until there are `most` of them. The first need not be open.
+    static std::vector<GridPos> Spread(GridPos from, size_t most, const Fn<bool(GridPos)>& isOpen);
     // Where one gets out who is shut in by what has been built around him, as by a new fence: the nearest cell from which
     // more can be reached. Nothing when he isn't, or when only water, walls and the like shut him in.
     std::optional<GridPos> FindWayOut(bool outdoor, GridPos from) const;

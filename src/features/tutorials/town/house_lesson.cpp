@@ -31,6 +31,8 @@
 #include "world/buildings/house_controller.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/grid/grid_system.h"
+#include "world/interiors/furniture_controller.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/scene/warp.h"
 
@@ -123,6 +125,22 @@ class T_House final : public TutorialBase {
 
     // ---- furnishing
 
+    static RoomLayout Room() { return RoomLayout::Of(*DataManager::Instance().MyHouse->HouseRef); }
+
+    // Whether one still gets from the door to the bed, if there is one, when something stands there.
+    static bool LeavesWayToBed(GridRect taken) {
+        auto bed = FurnitureManager::Instance().FindByRefID(BedRefID);
+        if (!bed) return true;
+        auto isIn = [](GridRect cells, GridPos pos) {
+            return cells.IsInRectPos(Vec2{float(pos.gridX), float(pos.gridY)});
+        };
+        auto isBed = [=, cells = bed->Placement.Cells()](GridPos pos) { return isIn(cells, pos); };
+        auto isOpen = [=](GridPos pos) {
+            return isBed(pos) || (!isIn(taken, pos) && GridSystem::Instance().IsWalkable(false, pos.gridX, pos.gridY));
+        };
+        return std::ranges::any_of(GridSystem::Spread({0, Room().reach}, Room().Floor().size(), isOpen), isBed);
+    }
+
     // The nearest cell where the piece fits; none in a room that is full.
     static std::optional<GridPos> FreePlace(int32_t piece, GridPos wanted) {
         auto row = Row<Blueprint::Furniture>(piece);
@@ -130,12 +148,13 @@ class T_House final : public TutorialBase {
             PlacementData there(/*isOutdoor=*/false, {cell.x, cell.y}, Blueprint::Direction::South);
             there.SetSizeOffset(row->Area, row->PivotOffset);
             float standsAt = 0;
-            return FurniturePlaceState::CanStand(there.Cells(), row->Area->Z, standsAt) && standsAt == 0;
+            return FurniturePlaceState::CanStand(there.Cells(), row->Area->Z, standsAt) && standsAt == 0 &&
+                   LeavesWayToBed(there.Cells());
         };
         auto distance = [=](RoomLayout::Slot cell) {
             return std::abs(cell.x - wanted.gridX) + std::abs(cell.y - wanted.gridY);
         };
-        auto cells = RoomLayout::Of(*DataManager::Instance().MyHouse->HouseRef).Floor();
+        auto cells = Room().Floor();
         std::erase_if(cells, [&](auto& cell) { return !fits(cell); });
         auto nearest = std::ranges::min_element(cells, {}, distance);
         if (nearest == cells.end()) return {};
