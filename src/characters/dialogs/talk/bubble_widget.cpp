@@ -51,7 +51,7 @@ bool BubbleWidget::IsBehindScreen() const {
 bool BubbleWidget::IsSpeakerSeen() const {
     if (!attachTo || !GUIUtil::IsInScreen(SpeakersNeck())) return false;
     const Vec2 face = GUIUtil::TownWorldToUIScreenPoint(SpeakersNeck());
-    return std::ranges::none_of(HudBoxes(/*margin=*/{}), [=](auto& box) { return box.Has(face.x, face.y); });
+    return std::ranges::none_of(HudBoxes(), [=](auto& box) { return box.Has(face.x, face.y); });
 }
 
 bool BubbleWidget::OnHide() { // instead of the base

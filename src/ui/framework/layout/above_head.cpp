@@ -2,7 +2,9 @@
 #include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
+#include "engine/object/per_game.h"
 #include "engine/render/camera.h"
+#include "engine/time/time.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "ui/framework/gui_util.h"
@@ -17,32 +19,44 @@ Vec2 PointAboveHead(Ptr<CharacterBase> character) {
     return GUIUtil::TownWorldToUIScreenPoint(neck + Vec3{0, 1 + steepness * steepness, 0});
 }
 
+namespace {
+struct HudOfThisFrame final : Obj { // all marks and bubbles ask for it
+    int frame = -1;
+    std::vector<gfx::Rect> boxes;
+};
+PerGame<HudOfThisFrame> hud;
+
 // All that can be touched at or below an object of the HUD's layer.
-static void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, Vec2 margin, std::vector<gfx::Rect>& boxes) {
+void GatherHudBoxes(Ptr<SceneObject> object, bool isInHud, std::vector<gfx::Rect>& boxes) {
     if (!object->Active()) return;
     isInHud = isInHud || (LayerDef::maskForHUD >> object->layer & 1);
     if (auto touch = object->Get<TouchBox>(); touch && touch->On() && isInHud) {
         auto box = touch->Box();
         Vec2 low = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x, box.y, 0}));
         Vec2 high = GUIUtil::UIWorldToUIScreenPoint(object->ToWorld({box.x + box.w, box.y + box.h, 0}));
-        Vec2 size = high - low + margin * 2;
-        boxes.push_back({low.x - margin.x, low.y - margin.y, size.x, size.y});
+        boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
     }
-    for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, margin, boxes);
+    for (auto& child : object->Children()) GatherHudBoxes(child, isInHud, boxes);
+}
 }
 
-std::vector<gfx::Rect> HudBoxes(Vec2 margin) {
-    std::vector<gfx::Rect> boxes;
-    GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, margin, boxes);
-    return boxes;
+const std::vector<gfx::Rect>& HudBoxes() {
+    if (std::exchange(hud->frame, Time::frame) != Time::frame) {
+        hud->boxes.clear();
+        GatherHudBoxes(WidgetManager::Instance().GetUIRoot()->object, /*isInHud=*/false, hud->boxes);
+    }
+    return hud->boxes;
 }
 
 Vec2 ClearOfHud(Vec2 place, Vec2 size) {
     constexpr float step = 8, gap = 8;
-    const auto boxes = HudBoxes(size / 2 + Vec2{gap, gap});
-    const Vec2 way = Normalized(place);
+    const Vec2 margin = size / 2 + Vec2{gap, gap}, way = Normalized(place);
+    auto covers = [=](gfx::Rect box, Vec2 at) {
+        return gfx::Rect{box.x - margin.x, box.y - margin.y, box.w + 2 * margin.x, box.h + 2 * margin.y}.Has(
+            at.x, at.y);
+    };
     for (float gone = step; gone < Length(place); gone += step)
-        for (auto& box : boxes)
-            if (box.Has(way.x * gone, way.y * gone)) return way * (gone - step);
+        for (auto& box : HudBoxes())
+            if (covers(box, way * gone)) return way * (gone - step);
     return place;
 }

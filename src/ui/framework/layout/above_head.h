@@ -11,8 +11,8 @@ class CharacterBase;
 // A point of the UI.
 Vec2 PointAboveHead(Ptr<CharacterBase> character);
 
-// What can be touched of the HUD, each box larger by `margin` on every side.
-std::vector<gfx::Rect> HudBoxes(Vec2 margin);
+// What can be touched of the HUD.
+const std::vector<gfx::Rect>& HudBoxes();
 
 // The place itself, or the last one on the way there from the screen's centre at which a mark of that size leaves the
 // HUD's buttons free.
