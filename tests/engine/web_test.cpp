@@ -1,6 +1,7 @@
 #include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/web/web_request.h"
+#include "environment.h"
 #include "full_disk.h"
 #include "game_test.h"
 #include "loopback_server.h"
@@ -90,6 +91,25 @@ TEST_F(WebTest, TellsNetworkAndHttpErrorsApart) {
         EXPECT_EQ(request->HttpError(), c.http) << c.what;
         EXPECT_EQ(request->status, c.status) << c.what;
         EXPECT_NE(request->error, "") << c.what;
+    }
+}
+
+TEST_F(WebTest, ThisMachineIsAskedWithoutTheProxyOfTheEnvironment) {
+    EnvironmentVariable proxy("http_proxy", server.Url()), exceptions("no_proxy", "127.0.0.2");
+    struct {
+        std::string url, firstLine; // of what the server hears; none: it is left out
+    } cases[] = {
+        {server.Url("/town"), "GET /town HTTP"},
+        {"http://elsewhere.example/town", "GET http://elsewhere.example/town HTTP"},
+        {"http://127.0.0.2:9/town", ""}, // where nobody listens
+    };
+    for (auto& c : cases) {
+        received = "";
+        auto request = WebRequest::Get(c.url);
+        Finish(request);
+        EXPECT_EQ(request->Failed(), c.firstLine.empty()) << c.url;
+        EXPECT_TRUE(received.starts_with(c.firstLine)) << received;
+        EXPECT_EQ(received.empty(), c.firstLine.empty()) << c.url;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/rx/stream.h"
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <curl/curl.h>
 #include <optional>
 
@@ -97,6 +98,14 @@ static std::string BlanksEscaped(std::string url) { // names of files and pictur
     return url;
 }
 
+// What the environment excepts from its proxy, and this machine: there a proxy would look for its own one.
+static std::string HostsWithoutProxy() {
+    std::string hosts;
+    for (const char* variable : {"NO_PROXY", "no_proxy"}) // the latter counts more
+        if (const char* value = std::getenv(variable); value && *value) hosts = value;
+    return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.1,::1";
+}
+
 WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done)
     : request(request), done(std::move(done)) {
     if (this->done) keep = Ref(&request);
@@ -104,6 +113,7 @@ WebRequest::Transfer::Transfer(WebRequest& request, Action<Ref<WebRequest>> done
     curl_easy_setopt(easy, CURLOPT_URL, BlanksEscaped(request.url).c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.mayBeLocalFile ? "http,https,file" : "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https"); // no server may point at our files
+    curl_easy_setopt(easy, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, ""); // all that the library can undo
