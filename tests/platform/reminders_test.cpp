@@ -13,11 +13,13 @@
 #include "state/games/lemur_game_data.h"
 #include "state/session/player_local_data.h"
 #include "state/town_test.h"
+#include "time_zone.h"
 #include <regex>
 
 namespace {
 class RemindersTest : public TownTest {
 protected:
+    const TimeZone greenwich{0}; // reminders tell the player's own hours
     const Ref<LocalPushHelper> helper = New<LocalPushHelper>();
     Texts heard;
 

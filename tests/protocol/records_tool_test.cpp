@@ -6,9 +6,11 @@
 // The program `records`, run as a person would.
 class RecordsToolTest : public GameTest {
 protected:
+    RecordsToolTest() { std::filesystem::create_symlink(RECORDS_TOOL, folder + "/records"); }
+
     std::string Run(const std::string& words) {
         std::string out = folder + "/out";
-        int result = std::system(("cd " + folder + " && " RECORDS_TOOL " " + words + " > out 2>&1").c_str());
+        int result = std::system(("cd " + folder + " && ./records " + words + " > out 2>&1").c_str());
         return (result ? "failed: " : "") + ReadFile(out).value();
     }
 
