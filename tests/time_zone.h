@@ -1,18 +1,20 @@
 #pragma once
-#include <cstdlib>
+#include "environment.h"
 #include <ctime>
-#include <string>
 
-// While it lasts, the device is that far east of Greenwich.
+// While it lasts, the device is that far east of Greenwich, or where a zone's rules hold: see tzset(3).
 class TimeZone {
 public:
-    explicit TimeZone(int hours) { Use("EAST" + std::to_string(-hours)); }
-    ~TimeZone() { Use(before); }
-
-private:
-    static void Use(const std::string& zone) {
-        zone.empty() ? unsetenv("TZ") : setenv("TZ", zone.c_str(), /*overwrite=*/1);
+    explicit TimeZone(int hours) : TimeZone("EAST" + std::to_string(-hours)) {}
+    explicit TimeZone(const std::string& rules) {
+        variable.emplace("TZ", rules);
         tzset();
     }
-    const std::string before = getenv("TZ") ? getenv("TZ") : "";
+    ~TimeZone() {
+        variable.reset();
+        tzset();
+    }
+
+private:
+    std::optional<EnvironmentVariable> variable;
 };

@@ -14,8 +14,9 @@ static TimeSpan UtcOffset(DateTime at) { // which may be in summer time
 int64_t DayNo(DateTime at) { return (at + UtcOffset(at)).ticks / oneDay; }
 
 DateTime StartOfDay(int64_t dayNo) {
-    DateTime midnight{dayNo * oneDay};
-    return midnight - UtcOffset(midnight - UtcOffset(midnight));
+    DateTime midnight{dayNo * oneDay}, start = midnight - UtcOffset(midnight - UtcOffset(midnight));
+    // In some countries summer time begins at midnight: that day has no hour before one o'clock.
+    return DayNo(start) < dayNo ? midnight - UtcOffset(start) : start;
 }
 
 Round NextTimeOf(DateTime startAt, DateTime endAt, int cycleInDays) {

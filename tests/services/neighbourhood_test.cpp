@@ -309,6 +309,16 @@ TEST_F(Neighbourhood, DaysChangeAtTheMidnightOfTheMachine) {
     }
 }
 
+TEST_F(Neighbourhood, EachDayBeginsWithItsFirstHourAlsoWhereSummerTimeTakesThat) {
+    const DateTime beforeSummerTime = NoonOf(std::chrono::year(2026) / 9 / 5);
+    TimeZone santiago("CLT4CLST,M9.1.6/24,M4.1.6/24");
+    for (int day = 0; day < 400; ++day) {
+        int64_t today = DayNo(beforeSummerTime + Days(day));
+        EXPECT_EQ(DayNo(StartOfDay(today)), today) << day;
+        EXPECT_EQ(DayNo(StartOfDay(today) - Seconds(1)), today - 1) << day;
+    }
+}
+
 TEST_F(Neighbourhood, WhatRunsForSomeDaysComesBackForEver) {
     constexpr int cycle = 10;
     AtHome([&] {
