@@ -121,7 +121,7 @@ void GameService::Listen(Endpoint& at) {
 }
 
 void GameService::LetStrangersGo(Endpoint& at) {
-    constexpr double patience = 30;
+    const double patience = at.net.IsCrowded() ? NetServer::shortPatience : 30;
     std::vector<HostId> strangers;
     for (auto& [host, client] : at.clients)
         if (!client.player && Time::unscaled > client.joinedAt + patience) strangers.push_back(host);

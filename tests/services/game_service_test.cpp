@@ -264,6 +264,19 @@ TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
     EXPECT_EQ(player.town->events, Texts());
 }
 
+TEST_F(GameServiceTest, ACrowdThatOnlySaysHelloKeepsNobodyOut) {
+    LogIn("a");
+    auto town = Ask<Orvo::DSTownBookingAck>(*servers.at(0), New<Orvo::DSTownBookingReq>());
+    constexpr size_t many = 260;
+    for (size_t i = 0; i < many; ++i)
+        servers.emplace_back(std::make_unique<Server>())
+            ->Connect({{town->TownServerIp, uint16_t(town->TownServerPort)}, {}, false});
+    PumpUntil([&, end = Time::unscaled + 0.5] { return Time::unscaled > end; });
+    double before = Time::unscaled;
+    EXPECT_TRUE(EnterTownServer(LogIn("b")));
+    EXPECT_LT(Time::unscaled, before + 5);
+}
+
 TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
     auto offered = [&](bool update) {
         service = std::make_unique<GameService>(GameService::Options{.update = update});

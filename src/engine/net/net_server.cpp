@@ -174,20 +174,21 @@ void NetServer::Core::Watch(float step) {
     ShowOutStrangers(step);
 }
 
-// A link takes a place from its first packet on, though ENet tells of it only when it is finished. Where places run short,
-// nobody may hold one without a word: else a few hundred such packets would keep all others out.
+bool NetServer::IsCrowded() const {
+    std::span places(core_->host->peers, core_->host->peerCount);
+    auto free = std::ranges::count(places, ENET_PEER_STATE_DISCONNECTED, &ENetPeer::state);
+    return size_t(free) < places.size() / 4;
+}
+
+// A link takes a place from its first packet on, though ENet tells of it only when it is finished.
 void NetServer::Core::ShowOutStrangers(float step) {
-    size_t freePlaces = 0;
     std::map<ENetPeer*, float> stillPassing;
     for (ENetPeer& link : std::span(host->peers, host->peerCount))
-        if (link.state == ENET_PEER_STATE_DISCONNECTED)
-            ++freePlaces;
-        else if (link.state != ENET_PEER_STATE_CONNECTED)
+        if (link.state != ENET_PEER_STATE_DISCONNECTED && link.state != ENET_PEER_STATE_CONNECTED)
             stillPassing[&link] = passing[&link] + step;
     passing = std::move(stillPassing);
 
-    constexpr float shortPatience = 1;
-    bool isCrowded = freePlaces < host->peerCount / 4;
+    bool isCrowded = events.IsCrowded();
     for (auto& [link, lasted] : passing)
         if (isCrowded && lasted > shortPatience) enet_peer_reset(link);
     std::vector<ENetPeer*> mute;

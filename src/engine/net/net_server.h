@@ -13,6 +13,12 @@ public:
 
     uint16_t Port() const;
     void Pump();
+
+    // Places run short. Nobody may then hold one for more than a moment without saying who he is: else a few hundred such
+    // connections would keep all others out.
+    bool IsCrowded() const;
+    static constexpr float shortPatience = 1; // in seconds
+
     bool Send(HostId client, std::string_view unit, bool reliable = true); // false: no such client, or too much
     bool IsHeard() const; // all clients with a link have confirmed what was sent reliably, also by others through it
     void Disconnect(HostId client); // once all that was sent has arrived
