@@ -1,5 +1,6 @@
 // What the system tells the program, the log, and what outlasts the program.
 #include "engine/app/preferences.h"
+#include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/object/component.h"
 #include "game_test.h"
@@ -130,20 +131,32 @@ TEST_F(ApplicationTest, WhatCannotBeSavedIsToldAndTriedAgain) {
     EXPECT_EQ(Content(), "int\ta\t1\n");
 }
 
-TEST_F(ApplicationTest, AFileIsWholeWheneverItsWriterIsKilled) {
-    std::string whole[] = {std::string(1 << 20, 'a'), std::string(1 << 20, 'b')};
+TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
+    std::string whole[] = {std::string(20'000, 'a'), std::string(20'000, 'b')};
     WriteFile(file, whole[0]);
     auto check = [&] {
         std::string found = Content();
         ASSERT_TRUE(found == whole[0] || found == whole[1]) << found.size();
     };
-    for (int round = 0; round < 5; ++round) {
+    auto beginToWrite = [&] {
         int child = ::fork();
-        if (child == 0)
+        if (child) return child;
+        try {
             for (int i = 0;; ++i) WriteFile(file, whole[i % 2]);
-        for (int i = 0; i < 10; ++i) check();
-        ::kill(child, SIGKILL);
-        ::waitpid(child, nullptr, 0);
+        } catch (...) {
+            _exit(1);
+        }
+    };
+    for (int round = 0; round < 50; ++round) {
+        int writers[] = {beginToWrite(), beginToWrite()}, status = 0;
+        for (int i = 0; i < 50; ++i) check();
+        for (int writer : writers) {
+            ::kill(writer, SIGKILL);
+            ::waitpid(writer, &status, 0);
+            EXPECT_TRUE(WIFSIGNALED(status)) << "the other has kept it from writing";
+        }
         check();
+        WriteFile(file, whole[0]);
+        ASSERT_EQ(FilesBelow(Application::DataFolder()), Texts{"preferences.txt"});
     }
 }

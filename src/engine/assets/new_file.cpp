@@ -36,17 +36,22 @@ void NewFile::Sync() {
     if (std::fflush(file_) || fsync(fileno(file_))) Fail();
 }
 
-void NewFile::GiveName() {
-    std::string name = path_ + "." + std::to_string(getpid()),
-                handle = "/proc/self/fd/" + std::to_string(fileno(file_));
-    unlink(name.c_str());
-    if (linkat(AT_FDCWD, handle.c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW)) Fail();
+// Only a file with a name can replace another, so it gets one for a moment: the same for all who write this file. Whatever
+// has that name is whole and takes its place, whoever comes upon it: what a program that was killed in this moment has left,
+// or what another is about to rename, who then finds it done.
+void NewFile::TakePlace() {
+    std::string name = path_ + ".part", handle = "/proc/self/fd/" + std::to_string(fileno(file_));
+    auto putInPlace = [&] { return std::rename(name.c_str(), path_.c_str()) == 0 || errno == ENOENT; };
+    while (linkat(AT_FDCWD, handle.c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW))
+        if (errno != EEXIST || !putInPlace()) Fail();
+    if (putInPlace()) return;
     part_ = name;
+    Fail();
 }
 
 void NewFile::Finish() {
     if (std::fflush(file_)) Fail();
-    if (part_.empty()) GiveName();
+    if (part_.empty()) return TakePlace();
     if (std::fclose(std::exchange(file_, nullptr))) Fail();
     if (std::rename(part_.c_str(), path_.c_str())) Fail();
     part_.clear();

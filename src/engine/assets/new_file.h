@@ -24,7 +24,7 @@ public:
 
 private:
     [[noreturn]] void Fail() const;
-    void GiveName();
+    void TakePlace();
     std::string path_, part_; // part: its name until then; empty: it has none
     std::FILE* file_ = nullptr;
 };
