@@ -3,8 +3,10 @@
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/object/component.h"
+#include "environment.h"
 #include "game_test.h"
 #include <fstream>
+#include <pwd.h>
 #include <sstream>
 #include <sys/wait.h>
 #include <thread>
@@ -159,4 +161,19 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
         WriteFile(file, whole[0]);
         ASSERT_EQ(FilesBelow(Application::DataFolder()), Texts{"preferences.txt"});
     }
+}
+
+TEST_F(ApplicationTest, WhatOutlastsTheProgramLiesInThePlayersHome) {
+    const std::string own = Application::DataFolder(), accountsHome = getpwuid(getuid())->pw_dir;
+    auto folderWith = [&](std::optional<std::string> home, std::optional<std::string> data) {
+        EnvironmentVariable first("HOME", home), second("XDG_DATA_HOME", data);
+        Application::SetDataFolder();
+        std::string found = Application::DataFolder();
+        Application::SetDataFolder(own); // which goes with the test
+        return found;
+    };
+    EXPECT_EQ(folderWith("/home/rosa", std::nullopt), "/home/rosa/.local/share/town-and-farm");
+    EXPECT_EQ(folderWith("/home/rosa", "/data"), "/data/town-and-farm");
+    EXPECT_EQ(folderWith("/home/rosa", "data"), "/home/rosa/.local/share/town-and-farm");
+    EXPECT_EQ(folderWith(std::nullopt, std::nullopt), accountsHome + "/.local/share/town-and-farm");
 }

@@ -9,6 +9,8 @@
 #include <SDL_misc.h>
 #include <cstdlib>
 #include <filesystem>
+#include <pwd.h>
+#include <unistd.h>
 
 namespace {
 struct Events final : Obj {
@@ -79,10 +81,16 @@ const std::string& Application::DataFolder() {
     return dataFolder;
 }
 
+static std::string HomeFolder() {
+    if (const char* home = std::getenv("HOME"); home && *home) return home;
+    const passwd* account = getpwuid(getuid());
+    return account ? account->pw_dir : ".";
+}
+
 void Application::SetDataFolder(std::string folder) {
     if (folder.empty()) {
-        const char *data = std::getenv("XDG_DATA_HOME"), *home = std::getenv("HOME");
-        folder = (data && *data ? data : std::string(home ? home : ".") + "/.local/share") + "/town-and-farm";
+        const char* data = std::getenv("XDG_DATA_HOME"); // which doesn't count unless it is absolute
+        folder = (data && *data == '/' ? data : HomeFolder() + "/.local/share") + "/town-and-farm";
     }
     dataFolder = std::filesystem::absolute(folder);
 }
