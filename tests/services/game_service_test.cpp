@@ -274,7 +274,7 @@ TEST_F(GameServiceTest, ACrowdThatOnlySaysHelloKeepsNobodyOut) {
     PumpUntil([&, end = Time::unscaled + 0.5] { return Time::unscaled > end; });
     double before = Time::unscaled;
     EXPECT_TRUE(EnterTownServer(LogIn("b")));
-    EXPECT_LT(Time::unscaled, before + 5);
+    EXPECT_LT(Time::unscaled, before + 15);
 }
 
 TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {

@@ -98,7 +98,7 @@ static std::string BlanksEscaped(std::string url) { // names of files and pictur
     return url;
 }
 
-// What the environment excepts from its proxy, and this machine: there a proxy would look for its own one.
+// What the environment excepts from its proxy, and this machine: a proxy would look for the service on its own.
 static std::string HostsWithoutProxy() {
     std::string hosts;
     for (const char* variable : {"NO_PROXY", "no_proxy"}) // the latter counts more
