@@ -39,16 +39,20 @@ GameService::GameService(Options options)
 
 GameService::~GameService() = default;
 
-DateTime GameService::Now() const { return options_.now + store_.Lead() + Seconds(Time::unscaled - startedAt_); }
+DateTime GameService::Now() const {
+    return options_.now + store_.Lead() + store_.CatchUp() + Seconds(Time::unscaled - startedAt_);
+}
 
 void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 
-// This machine's clock may have been ahead once. What was kept then would lie in the future, and until that came nothing
-// would happen. Whole days, so that they go on beginning at midnight; a clock that was only corrected costs none.
+// This machine's clock may be behind, or have been ahead once. What was kept then would lie in the future, and until that
+// came nothing would happen. Whole days, so that they go on beginning at midnight; a clock that was only corrected costs none.
+// They are given up once the machine's clock is right again, or the town would be years ahead after a single wrong start.
 void GameService::CatchUpWithStore() {
-    constexpr TimeSpan correction = Hours(1);
-    TimeSpan behind = store_.LatestChange() - Now();
-    if (behind > correction) store_.AddToLead(Days(std::ceil(behind.Days())));
+    constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
+    auto behind = [this] { return store_.LatestChange() - Now(); };
+    if (behind() + store_.CatchUp() <= nearlyRight) store_.SetCatchUp({});
+    if (behind() > correction) store_.SetCatchUp(store_.CatchUp() + Days(std::ceil(behind().Days())));
 }
 
 Turn GameService::NewTurn(int64_t player, int64_t town) { return {store_, players_, web_.Url(), Now(), player, town}; }

@@ -15,7 +15,8 @@
 
 namespace fs = std::filesystem;
 
-static const Store::Key latestChange{"Moment.LatestChange", 0}; // a record, so that older versions keep it, too
+// Records, so that older versions keep them, too.
+static const Store::Key latestChange{"Moment.LatestChange", 0}, catchUp{"Span.CatchUp", 0};
 
 static std::string ChecksumLine(std::string_view body) { return ToHex(Xxh128(body)) + '\n'; }
 
@@ -63,9 +64,17 @@ void Store::Load() {
     Log::Warning(file_ + " is damaged. It is now " + damaged_ + ", and the game begins anew.");
 }
 
-DateTime Store::LatestChange() const {
-    auto kept = content_.records.find(latestChange);
-    return {kept == content_.records.end() ? 0 : std::stoll(kept->second)};
+int64_t Store::TicksAt(const Key& key) const {
+    auto kept = content_.records.find(key);
+    return kept == content_.records.end() ? 0 : std::stoll(kept->second);
+}
+
+DateTime Store::LatestChange() const { return {TicksAt(latestChange)}; }
+
+TimeSpan Store::CatchUp() const { return {TicksAt(catchUp)}; }
+
+void Store::SetCatchUp(TimeSpan span) {
+    Apply({{catchUp, span == TimeSpan() ? std::nullopt : std::optional(std::to_string(span.ticks))}});
 }
 
 void Store::Apply(const Changes& changes, DateTime at) {

@@ -20,14 +20,17 @@ public:
     ~Store();
 
     const std::map<Key, std::string>& Records() const { return content_.records; }
-    TimeSpan Lead() const { return content_.lead; }             // of the service's clock over the machine's
     const std::string& DamagedFile() const { return damaged_; } // the new name of one that was set aside, or nothing
 
-    DateTime LatestChange() const; // by the service's clock; none: nothing has been kept yet
+    // The service's clock is ahead of the machine's by both of these.
+    TimeSpan Lead() const { return content_.lead; } // for good
+    TimeSpan CatchUp() const;                       // while the machine's clock is far behind
+    DateTime LatestChange() const;                  // by the service's clock; none: nothing has been kept yet
 
-    // Both throw when the file can't be written, and have then changed nothing.
+    // All throw when the file can't be written, and have then changed nothing.
     void Apply(const Changes& changes, DateTime at = {}); // none: without a moment, as for a device's account
     void AddToLead(TimeSpan span);
+    void SetCatchUp(TimeSpan span);
 
 private:
     struct Content {
@@ -37,6 +40,7 @@ private:
     static std::string Write(const Content& content);
     static std::optional<Content> Read(std::string_view bytes); // none: damaged
 
+    int64_t TicksAt(const Key& key) const; // 0: there are none
     void Load();
     void Lock();
     void Replace(Content content);

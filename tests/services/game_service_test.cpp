@@ -239,20 +239,36 @@ TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {
     EXPECT_EQ(TakeErrors().at(0).substr(0, 51), "The service cannot send AvatarTownLoginVisitAck of ");
 }
 
-TEST_F(GameServiceTest, AClockThatWasAheadHoldsNothingUp) {
+class KeptClock : public GameServiceTest {
+protected:
     TemporaryFolder folder;
     const DateTime evening{639028224000000000};
-    auto startAt = [&](DateTime machine) {
+
+    DateTime StartAt(DateTime machine) { // gives the town's time, at which something is kept
         service = nullptr;
         service = std::make_unique<GameService>(GameService::Options{.now = machine, .save = folder / "town"});
         service->ActAs(1, 1, [] { Rules::Moment("Test") = Rules::Now(); });
         return service->Now();
-    };
-    startAt(evening);
-    startAt(evening + Days(3) + Hours(2));
-    DateTime now = startAt(evening + Hours(1));
+    }
+};
+
+TEST_F(KeptClock, HoldsNothingUpWhenTheMachinesWasAhead) {
+    StartAt(evening);
+    StartAt(evening + Days(3) + Hours(2));
+    DateTime now = StartAt(evening + Hours(1));
     EXPECT_EQ(now, evening + Days(4) + Hours(1)) << "it goes on, and midnight is where it was";
-    EXPECT_EQ(startAt(evening + Minutes(59)), now - Minutes(1)) << "a clock that was corrected costs no day";
+    EXPECT_EQ(StartAt(evening + Minutes(59)), now - Minutes(1)) << "a clock that was corrected costs no day";
+    EXPECT_EQ(StartAt(now - Days(2) - Seconds(1)), now + Days(2) - Seconds(1)) << "time passes as before";
+    now = service->Now();
+    EXPECT_EQ(StartAt(now - Days(2)), now) << "the machine's has nearly come up to it";
+    EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
+}
+
+TEST_F(KeptClock, IsRightAgainAfterOneStartWithTheMachinesYearsBehind) {
+    StartAt(evening);
+    service->Skip(Hours(3));
+    EXPECT_EQ(StartAt(evening - Days(2000)), evening + Hours(3));
+    EXPECT_EQ(StartAt(evening + Days(1)), evening + Days(1) + Hours(3)) << "only what was skipped stays";
 }
 
 TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
