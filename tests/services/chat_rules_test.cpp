@@ -35,6 +35,23 @@ TEST_F(ChatRules, TheWorldIsHeardByWhoIsOnTheSameChannelAndAMegaphoneByAll) {
     EXPECT_EQ(Hearers("Party!"), 2);
 }
 
+TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
+    Texts lately;
+    service->Put(guest, player, [&](auto told) {
+        auto line = As<ChatChangeNoti>(told)->ChatChangeList[0]->ChatChangeChannelMessage;
+        if (line->SenderId == player) return;
+        EXPECT_EQ(std::ranges::count(lately, line->Message), 0) << line->Message;
+        lately.push_back(line->Message);
+        if (lately.size() > 5) lately.erase(lately.begin());
+    });
+    for (int i = 0; i < 20; ++i) {
+        Say(player, Make<ChatChannelSendReq>("Hello!", false));
+        service->Skip(Seconds(4));
+        service->Pump();
+    }
+    EXPECT_EQ(lately.size(), 5u);
+}
+
 TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
     auto invite = [](int64_t whom) { return Make<OneToOneChatProposeReq>(whom); };
     auto accept = [](int64_t whom) { return Make<OneToOneChatProposeReplyReq>(whom, OneToOneChatReplyType::Accept); };

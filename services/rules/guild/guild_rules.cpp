@@ -318,7 +318,7 @@ static void AnswerFromMate(const Guild& guild) {
         if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
     if (mates.empty()) return;
     int64_t mate = mates[dice() % mates.size()];
-    const char* answer = ChatLines::answers[dice() % std::size(ChatLines::answers)];
+    const char* answer = ChatLines::Draw(ChatLines::answers, dice);
     Later(
         3,
         [=, number = guild.GuildId] {

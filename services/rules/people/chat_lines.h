@@ -1,7 +1,11 @@
 // What simulated players say. In answers, {0} is the name of who has spoken.
 #pragma once
+#include <random>
+#include <span>
 
 namespace ChatLines {
+const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody has said
+
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",
     "Does anybody need a hand today? | 今天有人需要帮忙吗？",

@@ -60,7 +60,7 @@ static int64_t AnySpeaker(std::mt19937& dice) {
 static void HearFromSomebody(double seconds, std::span<const char* const> sayings, std::string name = "") {
     auto dice = DiceOf(MyId(), Now() + Seconds(seconds));
     int64_t speaker = AnySpeaker(dice);
-    const char* saying = sayings[dice() % sayings.size()];
+    const char* saying = ChatLines::Draw(sayings, dice);
     Later(
         seconds,
         [=] {
@@ -100,7 +100,7 @@ RULE(ChatGroupSend) {
     int64_t owner = TownId();
     if (!PersonOf(owner) || HasBlocked(MyId(), owner)) return;
     auto dice = DiceOf(owner, Now());
-    const char* answer = ChatLines::hosts[dice() % std::size(ChatLines::hosts)];
+    const char* answer = ChatLines::Draw(ChatLines::hosts, dice);
     Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
 }
 

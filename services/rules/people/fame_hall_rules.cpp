@@ -3,6 +3,7 @@
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/outfit.h"
+#include "services/rules/people/chat_lines.h"
 #include "services/rules/people/rankings.h"
 #include "services/rules/people/refused_words.h"
 #include "services/rules/player.h"
@@ -68,7 +69,7 @@ static void Furnish(FameHall& hall, int fameRef) {
     auto dice = DiceOf(fameRef, StartOfWeek(WeekNo()));
     for (int i = 0; i < firstComments; ++i)
         Add(hall.Comment->CommentList,
-            Make<FameHallCommentItem>(Cast()[dice() % Cast().size()].id, sayings[dice() % std::size(sayings)]));
+            Make<FameHallCommentItem>(Cast()[dice() % Cast().size()].id, ChatLines::Draw(sayings, dice)));
 }
 
 // The first is that of the highest grade.

@@ -106,7 +106,7 @@ ON(Overheard) {
     if (auto heard = As<OneToOneChatChangeMessage>(event.change)) {
         auto dice = DiceOf(event.visitor, Now());
         auto partner = heard->NewOneToOneChatMessage->SenderInfo;
-        std::string answer = Translated(ChatLines::answers[dice() % std::size(ChatLines::answers)], partner->AvatarID);
+        std::string answer = Translated(ChatLines::Draw(ChatLines::answers, dice), partner->AvatarID);
         if (size_t at = answer.find("{0}"); at != answer.npos) answer.replace(at, 3, partner->Name);
         event.reply(3, Make<OneToOneChatSendReq>(answer));
     }
