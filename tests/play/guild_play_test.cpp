@@ -5,6 +5,7 @@
 #include "features/guild/puzzle/puzzle_colors.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "play/audit.h"
+#include "play/guest.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -242,6 +243,13 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     See("has taken out");
     Choose("Guild Storage Log Widget/Close");
     LeaveScreens();
+    GuildData::Mine()->GetMember(mei)->LastLoginAt = {};
+    auto guest = std::make_unique<Guest>(*service, mei, player, [this] { Step(); });
+    guest->Send(guest->SpawnAt({-14, -24}, /*height=*/0));
+    See("Mei has come to visit.");
+    guest.reset();
+    See("Mei has left.");
+    EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
     LogInAgain();
 }
 

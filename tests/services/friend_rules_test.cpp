@@ -41,6 +41,16 @@ TEST_F(FriendRules, AddsAreOneSidedAndCountOnceOnBothSides) {
         EXPECT_EQ(ResultOf(Make<FriendAddReq>(nobody)), "BadFriendId") << nobody;
 }
 
+TEST_F(FriendRules, WhoHasLeftWasSeenUntilThen) {
+    Ask(Make<FriendAddReq>(other));
+    service->Put(other, other);
+    service->Skip(Hours(3));
+    service->Put(other, 0);
+    const DateTime left = service->Now();
+    service->Skip(Minutes(15));
+    EXPECT_EQ(Ask<FriendPaperAck>(Make<FriendPaperReq>(1))->FriendPaper->ItemList[0]->LoginAt, left);
+}
+
 TEST_F(FriendRules, AFullListTakesNobodyMore) {
     AtHome([] {
         for (int64_t number = 1; number <= Constant(Blueprint::ConstantType::GameFriendCountMax); ++number)

@@ -155,7 +155,7 @@ ON(LevelRewarded) {
 
 ON(Arrival) {
     bool isAtHome = TownId() == MyId();
-    Keep<FriendPaperItem>(MyId()).LoginAt = Now();
+    NoteSeen(MyId(), Now());
     if (isAtHome && !PersonOf(MyId())) HearFromNewFriends();
     Town().AvatarRelation = isAtHome ? AvatarRelation::None : RelationTo(TownId());
     if (auto resident = Town().Resident) {
@@ -168,4 +168,6 @@ ON(Arrival) {
     for (auto& blocked : Keep<BlockAvatarListAck>(MyId()).BlockAvatarList)
         Town().BlockAvatarIdList.push_back(blocked->AvatarId);
 }
+
+ON(Departure) { NoteSeen(MyId(), Now()); }
 }

@@ -25,6 +25,7 @@
 #include "state/avatar/avatar_data.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/data_manager.h"
+#include "state/guild/guild_data.h"
 #include "state/session/connection_info.h"
 #include "state/session/peer_location.h"
 #include "state/social/chat_data.h"
@@ -102,6 +103,7 @@ Routine SyncP2PLeave(int hostID, int groupHostID) {
     auto& avatars = AvatarManager::Instance();
     DataManager::Instance().PeerLocations.erase(hostID);
     avatars.RemoveAvatar(peer->AvatarID);
+    GuildData::Mine()->NoteDeed(peer->AvatarID, ServerClock->Now());
     if (peer->Info && GameManager->IsTownActive()) TellOfVisitor(*peer, /*isLeave=*/true);
     UpdateVisitorsInChat(/*isNew=*/false);
     if (!avatars.HasOnlineFriends()) GameManager->SetSingleMode(/*sendEvent=*/true);
