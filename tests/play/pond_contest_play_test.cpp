@@ -2,6 +2,7 @@
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "features/rewards/floating_message.h"
 #include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -232,12 +233,22 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
     Back();
 }
 
-TEST_F(PondContestsPlay, WhoCatchesNothingGetsNothingAndMayOpenTheNext) {
+TEST_F(PondContestsPlay, WhoCatchesNothingIsToldSoOnceAndMayOpenTheNext) {
     StartGrown();
     OpenAContest();
     SkipToTheEnd();
-    WaitUntil("the result", [] { return Pond().JoinState == NotJoined; });
+    NetworkHelper::SendPondFishingContestRewardInfo(); // as does who wants to open the next
+    See("You haven't caught anything this time");
+    Moment("nothing");
     EXPECT_FALSE(Shows("The contest is over"));
+    EXPECT_EQ(Pond().JoinState, NotJoined);
+    Play(FloatingMessage::Lifetime + 1);
+    EXPECT_FALSE(OnScreen("Floating Message")) << "he reads it once";
+    service->mishap = [](auto& request) {
+        EXPECT_NE(request.ShortName(), "PondFishingContestRewardInfoReq") << "he would be told again";
+        return Fault();
+    };
+    LogInAgain();
     Skip(Minutes(1));
     OpenAContest();
     EXPECT_EQ(Pond().JoinState, Joined);

@@ -261,7 +261,10 @@ RULE(PondFishingPlayEnd) {
 }
 
 RULE(PondFishingContestRewardInfo) {
-    if (auto mine = Ponds::MyUnpaidResult()) ack.Reward = Ponds::PrizeOf(*mine);
+    if (auto mine = Ponds::MyUnpaidResult())
+        ack.Reward = Ponds::PrizeOf(*mine);
+    else
+        Ponds::EntryOf(Town().PondFishingContest, MyId())->Rewarded = true; // he knows, and needn't ask at each arrival
 }
 
 RULE(PondFishingContestRewardCollect) {

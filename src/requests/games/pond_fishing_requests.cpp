@@ -47,13 +47,13 @@ void SendPondFishingContestJoin() {
         .Inform(PondFishingContestResult::OverflowPlayer, "PondFishing_ParticipantsFull");
 }
 
-// Not under a message that still floats, as that the contest has ended his cast.
+static bool IsReading() { // a message that still floats, as that the contest has ended his cast
+    return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
+}
+
 static Routine OpenToCollect() {
     auto& ui = UIManager::Instance();
-    auto isReading = [] {
-        return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<FloatingMessage>(/*activeOnly=*/true));
-    };
-    while (!ui.IsFreeUIState() || isReading()) YIELD();
+    while (!ui.IsFreeUIState() || IsReading()) YIELD();
     bool isOpen = WidgetManager::Instance().IsActive(PondFishingWidget::Id); // or closing, as he has collected it there
     if (PondOfTown()->JoinState == PondFishingContestJoinState::HasReward && !isOpen && !ui.IsTutorialMode())
         ui.ChangeToGUIView<PondFishingWidget>(GUIViewOption::Default);
@@ -68,16 +68,27 @@ static void ShowReward(Ref<AvatarPondFishingContestReward> reward) {
     JobHelper::PushUI(/*viaJob=*/false, OpenToCollect());
 }
 
+static Routine TellOfNoCatch() {
+    while (IsReading()) YIELD();
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "PondFishing_NoCatch");
+}
+
+static void ExpectNoReward() {
+    auto pond = PondOfTown();
+    if (pond->JoinState != PondFishingContestJoinState::Finished) return; // asked twice: he may be in the next contest
+    pond->JoinState = PondFishingContestJoinState::NotJoined;
+    if (!pond->HasMyRecord()) JobHelper::PushUI(/*viaJob=*/false, TellOfNoCatch());
+}
+
 void SendPondFishingContestRewardInfo() {
-    Action<> expectNone = [] { PondOfTown()->JoinState = PondFishingContestJoinState::NotJoined; };
-    auto onSuccess = [=](auto ack, auto&) {
+    auto onSuccess = [](auto ack, auto&) {
         if (ack->Reward)
             Push([reward = ack->Reward] { ShowReward(reward); });
         else
-            Push(expectNone);
+            Push(Action<>(ExpectNoReward));
     };
     Send<PondFishingContestRewardInfoAck>(New<PondFishingContestRewardInfoReq>(), onSuccess)
-        .Except(PondFishingContestResult::NotJoined, expectNone); // another one has begun meanwhile
+        .Except(PondFishingContestResult::NotJoined, Action<>(ExpectNoReward)); // another one has begun meanwhile
 }
 
 static void ForgetReward() {

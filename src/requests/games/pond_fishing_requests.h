@@ -10,7 +10,7 @@ namespace NetworkHelper {
 // ---- the contest of the town on screen
 void SendPondFishingContestOpen(); // opening joins, too
 void SendPondFishingContestJoin();
-void SendPondFishingContestRewardInfo(); // its answer shows what the player has won, if anything
+void SendPondFishingContestRewardInfo(); // its answer shows what the player has won, or that he has caught nothing
 void SendPondFishingContestRewardCollect(Ptr<CharacterBase> playerCharacter);
 Ref<NetMessageContext> SendPondFishingTokenAdd(int crystals); // one turn more, at the price that the player was shown
 
