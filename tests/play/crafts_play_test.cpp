@@ -35,6 +35,7 @@
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/production/factories/specialty_maker_manager.h"
@@ -470,6 +471,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     EnterCraftShop();
     Moment("inside");
     for (auto machine : {IdentifierType::CraftEvolution, IdentifierType::CraftDismantle}) {
+        EXPECT_TRUE(Thing(machine).Object()->Get<LevelLock>()->Icon()->Active());
         Tap(Thing(machine));
         See("Coming soon");
         WaitUntilCalm();

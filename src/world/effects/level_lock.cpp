@@ -1,13 +1,12 @@
 #include "world/effects/level_lock.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
-#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "world/cached_scene_objects.h"
 #include "world/effects/touchable_fx.h"
+#include "world/objects/thing_marks.h"
 
 COMPONENT(LevelLock, Component)
 
@@ -45,8 +44,7 @@ void LevelLock::UpdateLevelLock() {
         always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < openLevel);
     if (!locked) return DestroyLevelLock();
     if (!levLock) {
-        levLock = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX,
-            look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", GameManager->Scene->OutdoorMarkGroup);
+        ShowMark(levLock, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", /*isOutdoor=*/!always);
         levLock->Add<PictureOfThing>()->thing = object;
     }
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, -look.behind});

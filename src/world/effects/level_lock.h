@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include "protocol/names.h"
 
-// The padlock above a thing that the player can't use yet. It stands among the scene's effects, is hidden with its thing
-// and goes with it. A tap on it is one on the thing.
+// The padlock above a thing that the player can't use yet. It floats among the scene's marks, is hidden with its thing and
+// goes with it. A tap on it is one on the thing.
 //   GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Fishing, {.height = 5});
 class LevelLock final : public Component {
 public:
@@ -17,7 +17,7 @@ public:
     // In the player's own town, while the level is below that of the permit. It follows level-ups and changes of town.
     void ShowUntil(Blueprint::PermitActionType permit, Look lockLook);
     void ShowUntilLevel(int level, Look lockLook);
-    void ShowAlways(Look lockLook);
+    void ShowAlways(Look lockLook); // of a thing in a room
 
     void UpdateLevelLock(); // also moves it to where the thing is now
     void DestroyLevelLock();
