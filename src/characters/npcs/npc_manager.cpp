@@ -158,7 +158,7 @@ static Ptr<NPC> BuildNpcFigure(const NpcData& data) {
     return npc;
 }
 
-Ptr<NPC> NPCManager::CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data) {
+Ptr<NPC> NPCManager::CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading) {
     auto row = Row<Blueprint::Npc>(npcRefID);
     if (!row) {
         DCon::LogWarning("Doesn't exist npc id");
@@ -172,6 +172,7 @@ Ptr<NPC> NPCManager::CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcD
     npc->SetNpcData(data);
     npc->isOutdoor = interiorID == InstanceID::InvalidID;
     npc->moveType = CharacterBase::MoveType::Undefined;
+    npc->ImmediatePartsLoading = immediatePartsLoading;
     CharacterHelper::ApplyOutfit(described->appearence, npc);
     return npc;
 }
@@ -238,10 +239,9 @@ void NPCManager::ApplyQualitySetting() {
 Ptr<NPC> NPCManager::SpawnSailor(Ptr<SceneObject> seat, Ref<CharacterState> state) {
     auto slot = At(dataSlots, SailorID);
     if (!slot) return nullptr;
-    if (!slot->npc) {
-        slot->npc = CreateNPC(SailorID, InstanceID::InvalidID, New<NpcData>(slot->id, slot->npcRef));
-        slot->npc->ImmediatePartsLoading = true;
-    }
+    if (!slot->npc)
+        slot->npc = CreateNPC(SailorID, InstanceID::InvalidID, New<NpcData>(slot->id, slot->npcRef),
+            /*immediatePartsLoading=*/true);
     PlaceOnRaft(slot->npc, seat, state);
     return slot->npc;
 }

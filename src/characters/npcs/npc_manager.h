@@ -33,8 +33,9 @@ public:
     Ptr<NPC> GetNPC(int32_t npcRefID) const;
     Vec3 GetOutdoorSpawnLoc(int32_t id) const; // where the path of that NPC begins; (0, 0, 0) when it has none
 
-    // Dressed, but neither placed nor listed. Without data it looks as its row says. Null: there is no such row.
-    Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data);
+    // Neither placed nor listed. Without data it looks as its row says. It is dressed at once, or else when it is near or
+    // seen. Null: there is no such row.
+    Ptr<NPC> CreateNPC(int32_t npcRefID, InstanceID interiorID, Ref<NpcData> data, bool immediatePartsLoading = false);
     void Place(Ptr<NPC> npc);   // where its data says, and lists it
     void Unplace(Ptr<NPC> npc); // destroys it, if there is one
     void AddNPC(Ptr<NPC> npc);

@@ -64,8 +64,8 @@ bool NPCManager::ApplySpawnLoc(Ref<NpcData> data) {
 bool NPCManager::ActivateAgent(Ref<NpcData> data) {
     bool keepsItsPlace = data->npc && !data->spawnLocDirty;
     if (!data->npc) {
-        if (!CreateNPC(data->npcRef->ID, DataManager::Instance().GetWorldScene()->InteriorID, data)) return false;
-        data->npc->ImmediatePartsLoading = data->SpawnLoc()->immediatePartsLoading;
+        InstanceID room = DataManager::Instance().GetWorldScene()->InteriorID;
+        if (!CreateNPC(data->npcRef->ID, room, data, data->SpawnLoc()->immediatePartsLoading)) return false;
         data->spawnLocDirty = true; // a new character needs its orders, also at an old place
     }
     data->npc->SetActive(true);
