@@ -21,6 +21,7 @@
 #include "state/avatar/avatar_money_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "state/production/farm_data.h"
 #include "state/quests/quest_data.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
@@ -221,6 +222,19 @@ TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
     Confirm();
     Confirm();
     EXPECT_TRUE(DecoAt({lawn.gridX, lawn.gridY + 1}));
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
+TEST_F(PlacingPlay, ARowOfFieldsTurnsWhereTheNextWouldLieOnClosedLand) {
+    constexpr int field = 1009;
+    StartWithCoins(4);
+    DragFromCatalogue(CatalogueTab::FarmTree, field, {-40, 18});
+    for (int piece = 0; piece < 2; ++piece) Confirm();
+    auto isFieldAt = [](GridPos cell) {
+        return std::ranges::any_of(Data().Farms, [=](auto& plot) { return plot.second->GridPos == cell; });
+    };
+    EXPECT_TRUE(isFieldAt({-40, 18}) && isFieldAt({-40, 20}));
     Tap(cancel);
     Tap(closeCatalogue);
 }

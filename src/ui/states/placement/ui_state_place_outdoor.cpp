@@ -13,7 +13,6 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
-#include "world/grid/grid_system.h"
 
 UIStatePlaceOutdoor::UIStatePlaceOutdoor(
     int32_t refId, IdentifierType targetType, Vec3 touchScreenPos, PlacePrice price, int64_t movingId)
@@ -192,12 +191,6 @@ void UIStatePlaceOutdoor::SucceedPlace() {
     if (allowed.count > 0 || !teachesBuying) ui.ChangeToBasicState();
 }
 
-static bool EndsARow(GridPos cell) {
-    using enum GridOccupants;
-    auto grid = GridSystem::Instance().GetGrid(/*outdoor=*/true, cell);
-    return !grid || grid->TestOccupant(Site | Farm | Ranch | Building | Prop | Tree | FloorTile | Fence | WaterWay);
-}
-
 void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (!kind->AllowsAnother(targetRefId))
         return UIManager::Instance().IsTutorialMode() ? UIManager::Instance().ChangeToBasicState() : CancelPlace();
@@ -205,11 +198,17 @@ void UIStatePlaceOutdoor::SetAutoNextPlace() {
     if (questStep.first != 0 && questStep != QuestStepFor(kind->traits.type)) return CancelPlace();
 
     constexpr int Directions = 4;
-    for (int turns = 0; kind->StandsOnLand() && turns < Directions && EndsARow(FindAutoDirGrid()); ++turns)
+    for (int turns = 0; kind->StandsOnLand() && turns < Directions && !FitsAt(FindAutoDirGrid()); ++turns)
         autoPlaceDir = MathFunctions::GetNextDirection(autoPlaceDir);
     CreatePlaceTarget(FindAutoDirGrid());
     BringIntoView();
     ShowMoveBar();
+}
+
+bool UIStatePlaceOutdoor::FitsAt(GridPos cell) const {
+    PlacementData there = posData;
+    there.SetGridPos(cell);
+    return kind->Fits(targetRefId, there.Cells());
 }
 
 GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {

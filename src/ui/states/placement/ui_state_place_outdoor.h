@@ -33,6 +33,7 @@ private:
     void SendPlace(Action<> onAnswer);
     void SucceedPlace();
     void SetAutoNextPlace();
+    bool FitsAt(GridPos cell) const; // the next one of a series
     GridPos FindAutoDirGrid() const;
 
     PlacePrice price;
