@@ -1,5 +1,6 @@
 // The order board, time orders and Willow's orders.
 #include "app/startup/game_flow.h"
+#include "engine/render/camera.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "net/login_contexts.h"
@@ -14,6 +15,7 @@
 #include "state/orders/board_order_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
+#include "ui/states/input/input_manager.h"
 #include "world/deliveries/order_board.h"
 
 AUDIT(BoardOrders) {
@@ -127,6 +129,11 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     AwaitBalloon();
     EXPECT_EQ(Mine().Money->Coin(), coins);
     Moment("the pay waits");
+    StandAt({-33, -3});
+    Vec3 basket = TheBalloon().Object()->Find("DRT/Flight/Air/Basket")->WorldPosition() + Vec3{0, 0.6f, 0};
+    Vec3 seen = Camera::Main()->WorldToScreen(basket);
+    Ray sight = Camera::Main()->ScreenToRay({seen.x, seen.y, 0});
+    EXPECT_EQ(InputManager::Instance().GetRaycastHitObject(sight), TheBalloon().Object()) << "no padlock is before it";
 
     service->Fail("BoardOrderItemCollectReq", Fault::Parse("late:1"));
     Tap(TheBalloon());
