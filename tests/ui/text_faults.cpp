@@ -61,6 +61,11 @@ bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
     return false;
 }
 
+bool LacksValue(const std::string& text) { // what players write may hold other braces
+    auto place = text.find("{$");
+    return place != text.npos && std::isdigit(uint8_t(text[place + 2]));
+}
+
 std::string Described(const TextLabel& label) {
     return label.object->Parent()->name + "/" + label.object->name + " \"" + label.text + "\"";
 }
@@ -78,6 +83,7 @@ std::vector<std::string> TextFaults() {
             PrintedLabel printed{label, LettersOf(canvas)};
             auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
             if (std::ranges::none_of(printed.letters, isSeen)) continue;
+            if (LacksValue(label->text)) faults.push_back(Described(*label) + " lacks a value");
             if (IsCut(printed, RoomOf(*label, layer))) faults.push_back(Described(*label) + " is cut");
             if (label->Printed().style.size < std::min(SmallestLegibleSize, label->fontSize))
                 faults.push_back(Described(*label) + " has shrunk too far");

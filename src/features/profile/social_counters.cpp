@@ -6,7 +6,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
-#include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/hud_tips.h"
 
@@ -16,18 +15,15 @@ struct SocialCounters::Kind {
     const char* name; // of its child
     std::optional<RefillKind> refill;
     const char *title, *description, *full;
-    std::optional<Blueprint::ConstantType> townLimit = {}; // how often in one town: {$0} of the description
 };
 
 const SocialCounters::Kind SocialCounters::kinds[] = {
-    {"Water", RefillKind::Water, "HudWater_Title", "HudWater_Desc1", "HudWater_MaxCount",
-        Blueprint::ConstantType::FarmWateringTownCountMax},
+    {"Water", RefillKind::Water, "HudWater_Title", "HudWater_Desc1", "HudWater_MaxCount"},
     {"Hand", RefillKind::SpecialtyHand, "HudSpecialty_Title", "HudSpecialty_Desc1", "HudSpecialty_MaxCount"},
     {"Feed", RefillKind::FishFeed, "HudFishFeed_Title", "HudFishFeed_Desc1", "HudFishFeed_MaxCount"},
     {"Package", std::nullopt, "HudParcel_Title", "HudParcel_Desc1", ""},
     {"Letter", RefillKind::Letter, "HudLetter_Title", "HudLetter_Desc1", "HudLetter_MaxCount"},
-    {"TreeWater", RefillKind::TreeWater, "HudTreeWater_Title", "HudTreeWater_Desc1", "HudWater_MaxCount",
-        Blueprint::ConstantType::TreeWateringTownCountMax},
+    {"TreeWater", RefillKind::TreeWater, "HudTreeWater_Title", "HudTreeWater_Desc1", "HudWater_MaxCount"},
     {"LemurGame", RefillKind::LemurGame, "HudLuckyLemur_Title", "HudLuckyLemur_Desc1", "HudLuckyLemur_MaxCount"},
 };
 
@@ -55,8 +51,8 @@ void SocialCounters::SetHudtip(const Kind& kind) {
     constexpr float gap = 50;
     auto counter = Find(kind.name);
     title->text = StringUtil::GetUIString(kind.title);
-    description->text = StringUtil::GetUIString(
-        kind.description, kind.townLimit ? std::to_string(BlueprintStorage::GetConstantInt(*kind.townLimit)) : "");
+    description->text =
+        StringUtil::GetUIString(kind.description, kind.refill ? std::to_string(Refill::MostInATown(*kind.refill)) : "");
     tipIcon->spriteName = counter->Find("Icon")->Get<SpriteView>()->spriteName;
     interval->SetActive(kind.refill.has_value());
     refillButton->SetActive(kind.refill.has_value());

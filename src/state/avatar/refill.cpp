@@ -50,3 +50,12 @@ Refill Refill::Of(RefillKind kind) {
     }
     return {};
 }
+
+int Refill::MostInATown(RefillKind kind) {
+    switch (kind) {
+    case RefillKind::Water: return BlueprintStorage::Const->MaxWaterTownCount;
+    case RefillKind::TreeWater:
+        return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax);
+    default: return 0;
+    }
+}

@@ -9,6 +9,7 @@ NAMED_ENUM(RefillKind, Water, TreeWater, SpecialtyHand, FishFeed, Letter, LemurG
 struct Refill {
     // As it is now, with all that has come due.
     static Refill Of(RefillKind kind);
+    static int MostInATown(RefillKind kind); // that one visitor can spend there; 0: all
 
     int count = 0;
     int max = 0;

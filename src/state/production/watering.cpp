@@ -1,6 +1,7 @@
 #include "state/production/watering.h"
 #include "protocol/farm.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/refill.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
 #include "state/tables/blueprint_storage.h"
@@ -11,7 +12,7 @@ static int BucketsLeft() { return DataManager::Instance().MyAvatar->UpdateWaterB
 
 static int PlotsLeftInTown() {
     auto& data = DataManager::Instance();
-    return BlueprintStorage::Const->MaxWaterTownCount - data.GetFarmHelpedCount(data.MyAvatarID);
+    return Refill::MostInATown(RefillKind::Water) - data.GetFarmHelpedCount(data.MyAvatarID);
 }
 
 int PlotsLeft(int underWay) {
@@ -32,7 +33,7 @@ static int TreesLeftInTown() {
     auto& data = DataManager::Instance();
     int watered = 0;
     for (auto& [no, tree] : data.Trees) watered += tree->HelperID() == data.MyAvatarID;
-    return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::TreeWateringTownCountMax) - watered;
+    return Refill::MostInATown(RefillKind::TreeWater) - watered;
 }
 
 int TreesLeft() {

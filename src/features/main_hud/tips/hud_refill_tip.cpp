@@ -16,6 +16,8 @@ COMPONENT(HudtipSpecialty, HudSkipTip)
 
 void HudRefillTip::OnSetupView() {
     HudTip::OnSetupView();
+    description->Get<TextLabel>()->text =
+        StringUtil::GetUIString(description->stringID, std::to_string(Refill::MostInATown(kind)));
     interval->SetActive(!intervalTextID.empty());
     if (!intervalTextID.empty()) interval->text = IntervalText();
     timeLabel->text = StringUtil::GetUIString("Hudtip_OnVisits");

@@ -2,6 +2,7 @@
 #include "features/main_hud/tips/hud_tip.h"
 #include "state/avatar/refill.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/framework/labels/t_localized_string.h"
 
 class NetMessageContext;
 
@@ -20,6 +21,7 @@ private:
     Routine FollowRefill();
     std::string IntervalText() const;
 
+    Child<TLocalizedString> description{"Child/layout/desc"};
     Child<TextLabel> interval{"Child/layout/desc2"}, timeLabel{"Child/layout/info/button/label"};
     Child<SpriteView> timeButton{"Child/layout/info/button"};
 };
