@@ -146,7 +146,7 @@ static constexpr struct {
         "邻居的木筏上有些箱子需要帮忙。装满一个，就能得到金币、爱心和他们的感谢。"},
     {"For good neighbours | 送给好邻居",
         "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
-        "送你一些爱心！打开设置，在“帮助”里兑换号码 GOODNEIGHBOUR。",
+        "送你一些爱心！打开设置，在“帮助”里输入兑换码 GOODNEIGHBOUR。",
         "goodneighbour"},
     {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? At your road shop "
                                         "somebody buys them within the hour. | "
