@@ -583,7 +583,7 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Button");
-    See("Your wardrobe is full.");
+    See("You have as many clothes with you as you can carry.");
     WaitForNormalPlay();
     EXPECT_EQ(Owned(TItemType::Coin), coins);
 

@@ -117,7 +117,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("Your wardrobe is full.");
+    See("You have as many clothes with you as you can carry.");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 10);
@@ -467,7 +467,7 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     int32_t size = std::exchange(bag.ClothBagRef, 0);
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
-    See("There is no room in your wardrobe.");
+    See("You can't take more clothes with you.");
     bag.ClothBagRef = size;
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
