@@ -52,6 +52,10 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     Tap("MySocialInfo Widget/GreetingInput/Field");
     Type("Come in!");
     int crystals = Mine().Money->Crystal();
+    TakeName("L");
+    See("at least 2 letters");
+    Moment("a name of one letter");
+    Choose("MySocialInfo Widget/EditName/Close");
     TakeName("Lina");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_DuplicatedNickname");
     Moment("that is somebody else");

@@ -24,6 +24,7 @@
 #include "state/town/npc_town.h"
 #include "state/town/resident_data.h"
 #include "state/town/visiting.h"
+#include "ui/framework/labels/player_facts.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/avatar_info.h"
@@ -295,7 +296,8 @@ void FriendWidget::OnClickSearchFromList() {
 void FriendWidget::OnClickSearchBtn() {
     std::string name(Trimmed(searchInput->value));
     if (StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin))
-        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_InputNickname");
+        return WidgetManager::Instance().AlertWithString(
+            AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
     uiGrid->ResetPosition();
     uiGrid->ClearItem();
     for (auto& [pageNo, page] : DataManager::Instance().Friend->FriendList)

@@ -12,6 +12,7 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/labels/player_facts.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -42,11 +43,12 @@ void MySocialInfoWidget::OnSubmitNickName() {
 
 void MySocialInfoWidget::OnClickNameChange() {
     std::string name(Trimmed(newNickname->value));
-    auto refuse = [](const char* why) { WidgetManager::Instance().Alert(AlertMessageType::Prohibition, why); };
+    auto& widgets = WidgetManager::Instance();
     bool isTooShort =
         StringUtil::GetLength(name) < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
-    if (isTooShort || name == RearmMarks(Preview()->Nickname)) return refuse("Alert_InputNickname");
-    if (name.find("  ") != name.npos) return refuse("Alert_NickNamePattern");
+    if (isTooShort || name == RearmMarks(Preview()->Nickname))
+        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
+    if (name.find("  ") != name.npos) return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     auto onChecked = [SELF](int64_t code, std::string checked) { OnNameChecked(code, checked); };
     StartOnce(nameCheck, StringUtil::FilterText(name, onChecked, /*isStop=*/true));
 }

@@ -5,6 +5,7 @@
 #include "net/net_message_context.h"
 #include "requests/avatar/profile_requests.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/labels/player_facts.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -37,7 +38,7 @@ void DialogWidget::OnInputEnd(Action<> goOn) {
     std::string name(Trimmed(nameInput->value));
     int shortest = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMin);
     if (name.empty() || StringUtil::GetLength(name) < shortest)
-        return widgets.Alert(AlertMessageType::Prohibition, "Alert_InputNickname");
+        return widgets.AlertWithString(AlertMessageType::Prohibition, EngineUtil::GetRequestForName());
     if (name.find("  ") != name.npos || !std::ranges::all_of(gfx::Characters(name), IsLetterOfNames))
         return widgets.Alert(AlertMessageType::Prohibition, "Alert_NickNamePattern");
     if (!widgets.IsActive(QuestionWidget::Id)) AskToConfirmName(name, goOn);

@@ -7,5 +7,6 @@
 namespace EngineUtil {
 std::string GetPrice(int32_t hundredths);              // 650: ￥6.50, 600: ￥6
 std::string GetPrice(Ref<Blueprint::Payment> payment); // empty without one
+std::string GetRequestForName();                       // which says how long a player's name must be
 bool IsRarely(DateTime lastLogin);                     // away for so long that a return counts as a comeback
 }
