@@ -203,7 +203,7 @@ static Routine OpenBeautyShop(Ref<BeautyShopData> shop) {
         if (!shop->IsUnfinished()) co_return;
         shop->BuildState = BuildingBuildState::COMPLETECLICKED;
     }
-    auto keepScaffold = [shop](std::string) { shop->BuildState = BuildingBuildState::NONE; };
+    auto keepScaffold = [shop] { shop->BuildState = BuildingBuildState::NONE; };
     YIELD(NetworkHelper::SendBeautyShopComplete()->OnFailure(keepScaffold)->ToRoutine());
 }
 

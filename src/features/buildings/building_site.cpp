@@ -111,7 +111,7 @@ bool BuildingSite::IsUnfinished() const { return progress && progress->IsUnfinis
 
 Ref<NetMessageContext> BuildingSite::End(BuildingBuildState shown, const Fn<Ref<NetMessageContext>()>& send) const {
     *buildState = shown;
-    auto workGoesOn = [site = *this](std::string) { *site.buildState = BuildingBuildState::NONE; };
+    auto workGoesOn = [site = *this] { *site.buildState = BuildingBuildState::NONE; };
     return send()->Unlock(model)->OnFailure(workGoesOn);
 }
 

@@ -16,5 +16,4 @@ private:
     Ref<NetMessageContext> Delete() override;
 
     int no = 0;
-    Child<TextInput> input{"Child/Message/Field"};
 };

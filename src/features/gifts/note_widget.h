@@ -45,6 +45,8 @@ protected:
     void OnUpdateView() override;
     void OnUpdateState() override;
 
+    Child<TextInput> input{"Child/Message/Field"};
+
 private:
     void ShowWords(bool translated);
     Routine CheckAndSend(std::string words);
@@ -58,7 +60,6 @@ private:
     Child<TextLabel> from{"Child/From/Who"}, to{"Child/To/Who"};
     Child<TextLabel> wroteAt{"Child/Time/WroteAt"}, deleteAt{"Child/Time/DeleteAt"};
     Child<SceneObject> time{"Child/Time"}, deletion{"Child/Delete"}, okay{"Child/OK"};
-    Child<TextInput> input{"Child/Message/Field"};
     Child<TextLabel> text{"Child/Message/Text"}, count{"Child/Message/Count"};
     Child<PortraitView> profile{"Child/Profile"};
     Child<SceneObject> visit{"Child/Visit"}, menu{"Child/Menu"}, stock{"Child/Stock"};

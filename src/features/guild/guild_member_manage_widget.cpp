@@ -19,7 +19,7 @@ void GuildMemberManageWidget::ShowRequests() {
     std::vector<Ref<Orvo::GuildMember>> applicants;
     for (auto& member : OrEmpty(guild->MemberList))
         if (member->MemberState == Orvo::GuildMemberState::JoinPending) applicants.push_back(member);
-    requests->Fill(applicants,
+    list->Fill(applicants,
         [](Ptr<SceneObject> slot, auto& applicant) { slot->Get<GuildMemberManageSlot>()->Show(applicant); });
 }
 

@@ -14,7 +14,7 @@ protected:
     void OnUpdateView() override { ShowRequests(); }
 
 private:
-    Child<ScrollGrid> requests{"Child/List"};
+    Child<ScrollGrid> list{"Child/List"};
 };
 
 // One of them.

@@ -40,16 +40,6 @@ public:
     Ref<EventQuestData> FindQuestById(int32_t refId) const; // null when there is none
     std::vector<Ref<QuestData>> Quests() const;             // main, side and event quests, in this order
 
-    // These do nothing when there is no such quest or order.
-    void LockEventQuest(int32_t questRefID) { SetLock(FindQuestById(questRefID), true); }
-    void UnlockEventQuest(int32_t questRefID) { SetLock(FindQuestById(questRefID), false); }
-    void LockTimeOrder() { SetLock(TimeOrderData, true); }
-    void UnlockTimeOrder() { SetLock(TimeOrderData, false); }
-    void LockWillowOrder() { SetLock(WillowOrderData, true); }
-    void UnlockWillowOrder() { SetLock(WillowOrderData, false); }
-    void LockFacilityAttraction() { SetLock(FacilityAttractionData, true); }
-    void UnlockFacilityAttraction() { SetLock(FacilityAttractionData, false); }
-
     // ---- watching the stores and the clock, while the UI is at rest: quest_manager_syncs.cpp
     void Update() override;
     // Each sets isAction to whether the player holds the goods (of an order: for one of its boxes). True: it has changed.
@@ -100,10 +90,6 @@ public:
     void DoQuestTalk(Ptr<Identity> identity, Ref<QuestData> data);
 
 private:
-    template<class Task> static void SetLock(Ref<Task> task, bool isLock) {
-        if (task) isLock ? task->TryLock() : task->Unlock();
-    }
-
     void UpdateQuestCondition();
     void SyncEventQuest();
     void SyncTimeOrder();

@@ -74,7 +74,7 @@ TEST_F(OrderTest, ASlotShowsWhatItsOrderNeeds) {
     EXPECT_FALSE(widgets.Get<QuestWidget>()->timeOrderSlot->ActiveSelf());
 
     EXPECT_EQ(BadgesOf("WillowOrder"), Texts{"Complete"}) << "it has no box to fill";
-    quests.LockWillowOrder();
+    quests.WillowOrderData->TryLock();
     Run(0.1f);
     EXPECT_EQ(widgets.Find(QuestWidget::Id)->Find("Child/Scroll/Slots/WillowOrder/Icon")->Get<TextureView>()->gray, 1);
 }
@@ -91,10 +91,10 @@ TEST_F(OrderTest, ASlotFollowsTheStoresAndTheClock) {
 }
 
 TEST_F(OrderTest, ATapTakesTheNextStepUnlessARequestIsUnderWay) {
-    quests.LockTimeOrder();
+    quests.TimeOrderData->TryLock();
     TapSlot("TimeOrder");
     EXPECT_FALSE(widgets.Get<TimeOrderSupplyWidget>());
-    quests.UnlockTimeOrder();
+    quests.TimeOrderData->Unlock();
     TapSlot("TimeOrder");
     auto boxes = widgets.Get<TimeOrderSupplyWidget>();
     EXPECT_TRUE(boxes->IsExpanded());

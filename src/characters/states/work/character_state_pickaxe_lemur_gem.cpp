@@ -80,13 +80,13 @@ Routine CharacterStatePickaxeLemurGem::Strike() {
 
 void CharacterStatePickaxeLemurGem::Break() {
     if (IsPlayer()) {
-        auto playSmash = [gem = target](std::string) {
+        auto playSmash = [gem = target] {
             SoundManager::Instance().PlayOnTarget(0, "3D-Gem-Smash", PickaxeVolume, /*loop=*/false, gem);
         };
         NetworkHelper::SendLemurGamePlayerHit(int(gemCtrl->ID().No), gemCtrl->Data->LemurGemRef->ID)
             ->OnCatch("BadGemTime", [] {})
             ->OnCatch("BedGemNo", [] {})
-            ->OnFailure(character->object, [miner = character->object](std::string) { PlayMissHitFx(miner); })
+            ->OnFailure(character->object, [miner = character->object] { PlayMissHitFx(miner); })
             ->Then(target, playSmash);
     }
     if (gemCtrl->Object) gemCtrl->Object->OnMySmash(/*broken=*/true, IsPlayer());
