@@ -8,6 +8,7 @@
 #include "state/social/ranking_list_data.h"
 #include "state/social/social_data.h"
 #include "state/social/visit_list_data.h"
+#include "state/town/resident_data.h"
 #include "state/town_test.h"
 
 namespace {
@@ -112,6 +113,11 @@ TEST_F(SocialListsTest, AProfileIsMadeOfWhatIsKnownOfTheTownsOwner) {
     expected->TownId = myID;
     expected->Outfit = profile.AvatarInfo->Outfit;
     EXPECT_EQ(Text(*profile.AvatarInfo), Text(*expected));
+
+    auto levelInProfile = [this] { return SocialData::FindFresh(data.Resident->ID)->AvatarInfo->LevelPoint; };
+    EXPECT_EQ(levelInProfile(), 9);
+    data.Resident->Level = 10;
+    EXPECT_EQ(levelInProfile(), 10);
 }
 
 TEST_F(SocialListsTest, FriendshipReachesTheProfileAndTheTownOfItsOwner) {
