@@ -148,7 +148,7 @@ static constexpr struct {
         "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
         "送你一些爱心！打开设置，在“帮助”里输入兑换码 GOODNEIGHBOUR。",
         "goodneighbour"},
-    {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? At your road shop "
+    {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? At your stall "
                                         "somebody buys them within the hour. | "
                                         "货仓里堆满了木板、蛤蜊或鲜花？放到你的路边小店里，一小时内就会有人买走。"},
     {"Seeds for tomorrow | 明天的种子",
