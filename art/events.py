@@ -93,7 +93,7 @@ PICTURE_OF = {
     'ThemeShopBuyTicket': 'IcTicket',
     'TimeOrderClose': 'IcHourglass',
     'TreeFruitCollect': 'IcApple',
-    'TreeFruitWater': 'IcCan',
+    'TreeFruitWater': 'HudTreeWater',
     'WildAnimalKick': 'IcPaw',
     'WildFlowerCollect': 'IcFlower',
     'WildRockCollect': 'IcStone',
