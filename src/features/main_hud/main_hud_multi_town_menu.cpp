@@ -56,7 +56,7 @@ void MainHUDMultiTownMenu::UpdateView(bool lbActive) {
     bool isCornerTaken = // by the button for decorating, or the one that leads home
         !data.IsInMyTown() || data.IsOutdoor() || data.SceneInfo->InteriorID.Type == IdentifierType::HouseInterior;
     menu->position.x = isCornerTaken ? 165 : 55;
-    subMenu->position.x = isCornerTaken ? 277 : 162;
+    subMenu->position.x = menu->position.x + 123;
     UpdateViewInPosition();
     if (lbActive && subMenuToggle) ShowMenu(true);
 }
