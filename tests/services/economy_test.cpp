@@ -136,6 +136,19 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
             EXPECT_TRUE(usedUp.contains(id)) << goods->Name << " has neither BoardOrder=true nor another use";
 }
 
+TEST_F(Economy, EveryGoodThatIsOrderedCanBeHad) {
+    std::set<int> given;
+    for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>()) given.insert(id);
+    for (auto [id, crop] : Table<Blueprint::Crop>()) given.insert(id);
+    for (auto [id, tree] : Table<Blueprint::Tree>()) given.insert(tree->FruitID);
+    for (auto [id, animal] : Table<Blueprint::Livestock>()) given.insert(animal->Product->ItemRef);
+    for (auto [id, shell] : Table<Blueprint::Shellfish>()) given.insert(shell->Reward);
+    for (auto [id, fish] : Table<Blueprint::FishGrade>()) given.insert(fish->StuffReward->ItemRef);
+    for (auto [id, goods] : Table<Blueprint::Stuff>())
+        EXPECT_TRUE(!goods->BoardOrder || given.contains(id))
+            << goods->Name << " has BoardOrder=true, but no recipe, crop, tree, animal or water gives it";
+}
+
 TEST_F(Economy, OrdersGrowWithTheLevel) {
     auto expect = [](const char* what, int level, int valueMin, int valueMax, double byLevel) {
         EXPECT_NEAR((valueMin + valueMax) / 2.0, level * byLevel, level * byLevel / 5) << what << " at level " << level;
