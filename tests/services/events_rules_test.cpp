@@ -206,6 +206,50 @@ TEST_F(EventsRules, WhatIsAnnouncedWithAPosterHasIt) {
     });
 }
 
+// Of two that run at once, players would see only the first.
+template<class Row>
+static void ExpectTurns(DateTime Row::*startAt = &Row::StartAt, DateTime Row::*endAt = &Row::EndAt) {
+    for (auto [id, row] : Table<Row>())
+        for (auto [otherId, other] : Table<Row>())
+            EXPECT_TRUE(otherId <= id || (*other).*startAt >= (*row).*endAt || (*row).*startAt >= (*other).*endAt)
+                << row->type().name << " " << id << " and " << otherId << " overlap";
+}
+
+TEST_F(EventsRules, EventsOfOneKindTakeTurns) {
+    ExpectTurns<Blueprint::AttendanceEvent>();
+    ExpectTurns<Blueprint::GoalAchieveEvent>();
+    ExpectTurns<Blueprint::GoalItemEvent>();
+    ExpectTurns<Blueprint::MoneyAchieveEvent>();
+    ExpectTurns<Blueprint::SeasonShopEvent>();
+    ExpectTurns(&Blueprint::WorldActionEvent::ADStartAt, &Blueprint::WorldActionEvent::RewardExpireAt);
+}
+
+template<class Row> static void ExpectOneRewardEach() {
+    for (auto [id, row] : Table<Row>()) {
+        int rewards = (row->Coin > 0) + (row->Crystal > 0) + (row->Heart > 0);
+        for (auto& item : {row->Stuff, row->Equipment, row->Furniture, row->Artifact, row->Ticket})
+            rewards += bool(item);
+        if constexpr (requires { row->HeadImageFrame; }) rewards += bool(row->HeadImageFrame);
+        EXPECT_EQ(rewards, 1) << row->type().name << " " << id << ": the calendar shows one for each day";
+    }
+}
+
+TEST_F(EventsRules, EachDayOfACalendarBringsOneThing) {
+    ExpectOneRewardEach<Blueprint::AttendanceBasic>();
+    ExpectOneRewardEach<Blueprint::AttendanceEvent>();
+    ExpectOneRewardEach<Blueprint::AttendanceEventDay>();
+    ExpectOneRewardEach<Blueprint::AttendanceComebackEvent>();
+    ExpectOneRewardEach<Blueprint::AttendanceComebackEventDay>();
+    ExpectOneRewardEach<Blueprint::AttendanceStarter>();
+    ExpectOneRewardEach<Blueprint::AttendanceStarterDay>();
+    for (auto [id, festival] : Table<Blueprint::AttendanceEvent>())
+        for (int day = 1; day <= (festival->EndAt - festival->StartAt).Days(); ++day)
+            EXPECT_TRUE(FindRow<Blueprint::AttendanceEventDay>([=, event = id](auto& row) {
+                return row.Event == event && row.Day == day;
+            })) << "festival "
+                << id << " has no day " << day;
+}
+
 // ---- what players do
 
 TEST_F(EventsRules, OneHarvestCountsForAllThatWaitForIt) {

@@ -187,6 +187,7 @@ RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isF
 
 // Of a calendar's days, and then of the whole calendar. `Change` tells the player's own part in it.
 template<class Change, class Mine> static void CollectDay(Ref<Mine> mine, int dayNo, Ref<Record> rewards) {
+    Need(rewards, AttendanceEventResult::BadDayNo);
     CloseDay(*mine, dayNo);
     GainRewards(*rewards);
     Tell(From<Change>(mine));
