@@ -134,6 +134,7 @@ TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
         for i = 1, 1e9 do next() end)",
                   "ran too long"),
         3);
+    script = New<ScriptInterpreter>(); // this one ends by itself, however busy the machine is
     EXPECT_LT(secondsOf(R"(local weak, links, tables, low, high = {__mode = 'k'}, {}, {}, 1, 8000
         for i = 1, high do links[i], tables[i] = {}, setmetatable({}, weak) end
         for i = 1, #links - 1 do

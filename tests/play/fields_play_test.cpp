@@ -637,10 +637,10 @@ TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
         for (int no = 4; no <= 40; ++no)
             Rules::Town().FlowerSlotList.push_back(Rules::Make<Orvo::FlowerSlot>(no, Daisy, Rules::JustNow()));
     });
-    std::vector<Spot> flowers; // the first, and the two nearest to it
+    constexpr Vec3 meadow{4, 0, 6}; // where three stand close together, and nothing before them
+    std::vector<Spot> flowers;
     for (auto& [id, flower] : FlowerManager::Instance().Ctrls) flowers.push_back(id);
-    Vec3 first = *flowers[0].PlaceInTown();
-    std::ranges::sort(flowers, {}, [=](auto& flower) { return Length(*flower.PlaceInTown() - first); });
+    std::ranges::sort(flowers, {}, [=](auto& flower) { return Length(*flower.PlaceInTown() - meadow); });
     flowers.erase(flowers.begin() + 3, flowers.end());
 
     service->Fail("FlowerSlotCollectReq", Fault::Parse("late:6"));

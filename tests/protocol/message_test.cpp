@@ -6,7 +6,6 @@
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/town.h"
-#include <set>
 
 using MessageTest = GameTest;
 
@@ -18,16 +17,13 @@ TEST_F(MessageTest, IdsFollowFromNames) {
 }
 
 TEST_F(MessageTest, ClientsReceiveAllButRequests) {
-    int received = 0, requests = 0;
-    std::set<int32_t> ids;
     for (auto type : AllRecords()) {
-        received += FindMessage(type->id) == type;
-        requests += FindRequest(type->id) == type;
+        auto record = type->New();
+        bool isReceived = As<Orvo::AckBase>(record) || As<Orvo::NotiBase>(record) || As<Orvo::RouteBase>(record);
+        EXPECT_EQ(FindMessage(type->id), isReceived ? type : nullptr) << type->name;
+        EXPECT_EQ(FindRequest(type->id), As<Orvo::ReqBase>(record) ? type : nullptr) << type->name;
         EXPECT_EQ(FindRecord(type->name), type);
-        ids.insert(type->id);
     }
-    EXPECT_EQ(received, 552);
-    EXPECT_EQ(requests, 468);
     EXPECT_EQ(FindMessage(607307484)->ShortName(), "ESEntryPointAck");
     EXPECT_EQ(FindRequest(2056755541)->ShortName(), "TSAccountByeReq");
     EXPECT_EQ(FindMessage(1), nullptr);

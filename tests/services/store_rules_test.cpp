@@ -148,7 +148,7 @@ TEST_F(StoreRules, ADailyCardPaysOnceInEachTurn) {
 }
 
 TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsThings) {
-    constexpr int event = 1, secondPick = 202, themeTicket = 3004, lighthouseParts = 51101;
+    constexpr int event = 1, secondPick = 202, themeTicket = 3004, lighthouse = 51001, lighthouseParts = 51101;
     AtHome([] { SetLevel(13); });
     Enter();
     auto draw = Make<ThemeShopEventBuyReq>(event, secondPick);
@@ -160,9 +160,13 @@ TEST_F(StoreRules, ADrawTakesItsTicketsAndGivesAllItsThings) {
         EXPECT_GE(Held(Stock::Artifact, lighthouseParts), 6);
     });
     EXPECT_EQ(ResultOf(Make<ThemeShopEventBuyReq>(event, /*another set's*/ 301)), "BadThemeShopPickMatch");
-    AtHome([] { Gain(Stock::Artifact, 51001, 1); });
-    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(51001, 2)), "UnderflowArtifact");
-    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(51001, 1)), "Success");
+    int held = 0; // the draw may have brought some
+    AtHome([&] {
+        Gain(Stock::Artifact, lighthouse, 1);
+        held = Held(Stock::Artifact, lighthouse);
+    });
+    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(lighthouse, held + 1)), "UnderflowArtifact");
+    EXPECT_EQ(ResultOf(Make<ThemeCoinTicketBuyReq>(lighthouse, 1)), "Success");
     AtHome([] { EXPECT_EQ(Held(Stock::Ticket, 3301), 20); });
 }
 }
