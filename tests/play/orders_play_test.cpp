@@ -339,7 +339,10 @@ TEST_F(OrdersPlay, WillowMakesWhatTheCraftShopLacks) {
     Choose("WillowOrder Extend Widget/Extend");
     askWillow();
     auto order = QuestManager::Instance().WillowOrderData->WillowOrder;
+    int coins = Mine().Money->Coin();
+    for (auto& box : order->BoxList) coins += Row<Blueprint::Stuff>(box->ItemRef)->WillowOrderCoin * box->ItemCount;
     FillBoxes("WillowOrder Supply Widget", 1, int(order->BoxList.size()));
+    EXPECT_EQ(Mine().Money->Coin(), coins);
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(order->WillowOrderState, Orvo::WillowOrderState::Closed);
 }

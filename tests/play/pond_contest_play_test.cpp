@@ -144,8 +144,12 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     EXPECT_EQ(Turns(), turns - 1);
     Catch(carp, 1500);
     Visit(player);
-    Skip(Minutes(10));
+    Skip(Hours(1));
     EXPECT_EQ(Pond().JoinState, NotJoined);
+    OpenScreen();
+    Tap("Pond Fishing Widget/1/Off");
+    See("Visit"); // the contests of an hour ago are over
+    Back();
     Visit(host);
     Collect();
     EXPECT_GT(Fame(), fame);

@@ -55,6 +55,11 @@ TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
     EXPECT_EQ(Results()[0]->RewardCollectState, RankingRewardCollectState::Collected);
     service->Skip(Days(1));
     EXPECT_EQ(Results().size(), 0u) << "he didn't play the day after";
+    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    service->Skip(Days(1));
+    auto collect = Make<RankingRewardCollectReq>(Daily, Lemurs, Results()[0]->TurnId);
+    EXPECT_EQ(ResultOf(collect), "Success");
+    EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
 }
 
 TEST_F(RankingRulesTest, EachGradeHasItsHallWithThreeFamousPlayersAndTheirComments) {

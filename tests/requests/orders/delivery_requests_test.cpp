@@ -20,7 +20,8 @@ struct DeliveryRequestsTest : RewardTest {
             New<RaftData>(Of<Orvo::Raft>("'ColumnList':[{'ColumnNo':1}],'BoxList':[{'BoxNo':11},{'BoxNo':21}]"));
     }
     // The answer brings a coin and a ticket, where it can; the request is told to the analysts under `event`.
-    template<class Req, class Ack> void Expect(Action<> send, std::string request, std::string event, int times = 1) {
+    template<class Req, class Ack>
+    void Expect(Action<> send, std::string request, std::string event, int times = 1, Texts alsoSent = {}) {
         SCOPED_TRACE(request);
         const int coins = me->Money->Coin(), tickets = me->Ticket->GetCount(gachaTicket);
         constexpr bool hasMoney = requires(Ack ack) { ack.MoneyChangeList; };
@@ -45,8 +46,8 @@ struct DeliveryRequestsTest : RewardTest {
         data.Boats.at(7)->BoxList[0]->BoxState = {};
         send();
         Play(0.3f);
-        EXPECT_EQ(sent.at(0), request);
-        sent.clear(); // a raft that closes may have sent its pay by mail, which the client then fetches
+        alsoSent.insert(alsoSent.begin(), request);
+        EXPECT_EQ(std::exchange(sent, {}), alsoSent);
         EXPECT_EQ(me->Money->Coin() - coins, hasMoney);
         EXPECT_EQ(me->Ticket->GetCount(gachaTicket) - tickets, hasTickets);
         if (requires(Ack ack) { ack.RaftChangeList; })
@@ -101,6 +102,7 @@ TEST_F(DeliveryRequestsTest, ThoseOfTheRaftApplyTheirAnswersAndAreTold) {
     Expect<RaftBoxHelpCloseReq, RaftBoxHelpCloseAck>([] { SendRaftBoxHelpClose(21, 43); },
         "Orvo.RaftBoxHelpCloseReq {BoxNo: 21}", "RaftBoxHelpClose HelperID:43,BoxNo:21");
     Expect<RaftCloseReq, RaftCloseAck>([] { SendRaftClose(5, 6, /*autoClose=*/true); },
-        "Orvo.RaftCloseReq {RewardCoin: 5, RewardRaftPoint: 6}", "CoinChanged SourceRef:RaftClose");
+        "Orvo.RaftCloseReq {RewardCoin: 5, RewardRaftPoint: 6}", "CoinChanged SourceRef:RaftClose", /*times=*/1,
+        /*alsoSent=*/{"Orvo.MailReq {}"}); // its pay may have come by mail
 }
 }
