@@ -134,7 +134,7 @@ static constexpr struct {
         "本周的兑换码是 LANTERN。打开设置，在“帮助”里兑换。",
         "lantern"},
     {"Roses for crystals | 玫瑰换水晶",
-        "Red rose buds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
+        "Red rosebuds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
     {"Nothing is lost | 什么都不会丢",
