@@ -1,7 +1,7 @@
 #!/bin/bash
 # Installs what is missing, then builds. usage: tools/build.sh PRESET TARGET [PURPOSE ...]   (purposes: tools/packages.txt)
 set -e -o pipefail
-cd "$(dirname "$0")/.."
+cd "$(dirname "$(readlink -f "$0")")/.."
 preset=$1 target=$2
 shift 2
 
