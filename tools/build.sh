@@ -18,7 +18,16 @@ apt_in_turn() {
 }
 
 packages() { sed -n "s/^$1 //p" tools/packages.txt; }
-is_installed() { [ "$(dpkg-query -W -f='${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
+look_for_packages() { # all at once: dpkg takes as long for one
+    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' $(packages '[a-z]*') 2>/dev/null || true)"
+}
+is_installed() { [[ $installed == *" installed:$1 "* ]]; }
+
+command -v dpkg-query >/dev/null || {
+    echo "This is made for Debian 12 and systems like it, whose packages it installs. Here is no dpkg." >&2
+    exit 1
+}
+look_for_packages
 
 missing=()
 for purpose in build "$@"; do
@@ -36,10 +45,14 @@ if [ ${#missing[@]} -gt 0 ]; then
     apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900)
     apt_in_turn update
     apt_in_turn install -y --no-install-recommends "${missing[@]}"
+    look_for_packages
 fi
 
 [ "$target" ] || exit 0
-mkdir -p "build/$preset"
+mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
+    echo "$(id -un) can't write to $PWD. A copy of it can be built and played: cp -r '$PWD' ~/hollowmere" >&2
+    exit 1
+}
 exec {lock}<"build/$preset"
 flock "$lock" # several commands at once take turns
 minutes=three
