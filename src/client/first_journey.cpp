@@ -7,7 +7,8 @@
 
 bool FirstJourney::IsAhead() const {
     auto town = DataManager::Instance().Town;
-    return goal != 0 && town && town->ID != goal;
+    auto& ui = UIManager::Instance();
+    return goal != 0 && town && town->ID != goal && !ui.HasTutorial() && !ui.IsTutorialMode();
 }
 
 void FirstJourney::Update() {

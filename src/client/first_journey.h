@@ -6,7 +6,7 @@ class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
     void Update();        // after each frame
-    bool IsAhead() const; // he isn't in that town yet
+    bool IsAhead() const; // he isn't in that town yet, and no lessons keep him at home
 
 private:
     const int64_t goal; // 0: there is nowhere to go

@@ -12,6 +12,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include <cstdio>
 
 // Some steps wait for ever. This is longer than any of the others does.
@@ -46,8 +47,15 @@ static void TapWhatLeadsOn() {
         if (download->downloadScreen->Find("MiniGame/FinishGame")->Active()) download->FinishDownload();
 }
 
+// The month's calendar greets who comes home, and he can't travel on before he has closed it.
+static void CloseWhatGreets() {
+    auto& ui = UIManager::Instance();
+    if (ui.IsIn({UIState::GUIView}) && IsCurtainUp()) ui.ChangeToBasicState();
+}
+
 void LoginWatch::Update(bool travelsOn) {
     TapWhatLeadsOn();
+    if (travelsOn) CloseWhatGreets();
     WatchMessages();
     if (!isTownShown && !travelsOn && GameManager->IsTownActive() && IsCurtainUp()) {
         Print("the town is on screen", Seconds() - lastStepAt);
