@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
 """Runs tests in several processes at once, each with its share of the time; ./test calls it.
 
-usage: run_tests.py FOLDER [WORD]
+usage: run_tests.py FOLDER [WORD ...]
   FOLDER/tests       the program
   FOLDER/test_times  how long each test took when it last ran: "12 MailTest.ALetterIsRead", in milliseconds
-  WORD               runs only the tests whose names hold it
+  WORD               runs only the tests whose names hold one of them
 """
 
 import os
@@ -34,6 +34,8 @@ def find_tests(program, word):
             names.append(suite + name.strip())
         else:
             suite = name
+    if not names:
+        sys.exit(f'No test has "{word}" in its name; capitals count')
     return names
 
 
@@ -82,11 +84,10 @@ def keep_times(file, times):
     new.replace(file)
 
 
-def main(folder, word):
+def main(folder, words):
     program = folder / 'tests'
-    names, times = find_tests(program, word), read_times(folder / 'test_times')
-    if not names:
-        sys.exit(f'No test has "{word}" in its name; capitals count')
+    names = dict.fromkeys(name for word in words or [''] for name in find_tests(program, word))  # each once
+    times = read_times(folder / 'test_times')
     began = time.monotonic()
     took, passed, failed, skipped = {}, 0, 0, 0
     with tempfile.TemporaryDirectory() as temporary:
@@ -113,6 +114,6 @@ def main(folder, word):
 
 
 if __name__ == '__main__':
-    if len(sys.argv) not in (2, 3):
+    if len(sys.argv) < 2:
         sys.exit(__doc__)
-    sys.exit(main(Path(sys.argv[1]), ''.join(sys.argv[2:])))
+    sys.exit(main(Path(sys.argv[1]), sys.argv[2:]))
