@@ -62,8 +62,8 @@ minutes=three
 # Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
 # What was built elsewhere, and then moved or copied, would go on using the old place.
-fresh=
-grep -sqxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt" || fresh=--fresh
+cache=build/$preset/CMakeCache.txt fresh=
+[ ! -f "$cache" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || fresh=--fresh
 if [ "$fresh" ] || [ ! -f "build/$preset/build.ninja" ] ||
     [ "$optional" != "$(cat "build/$preset/optional_packages" 2>/dev/null)" ]; then
     cmake --preset "$preset" $fresh >/dev/null
