@@ -4,10 +4,12 @@
 #include "engine/render/post_effect.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
+#include <tuple>
 
 namespace gfx {
 Display::Display(bool headless, const std::string& title)
     : device_(Screen->width, Screen->height, headless, title), scene_(device_), flat_(device_) {
+    if (!headless) std::tie(Screen->width, Screen->height) = device_.WindowSize();
     Graphics::render = [this](Camera& camera) {
         if (camera.targetTexture) scene_.PaintTexture(camera);
     };

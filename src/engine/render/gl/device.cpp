@@ -1,6 +1,7 @@
 #include "engine/render/gl/device.h"
 #include "engine/device/device_info.h"
 #include <SDL.h>
+#include <algorithm>
 #include <cstdlib>
 #include <malloc.h>
 #include <stdexcept>
@@ -8,6 +9,17 @@
 namespace gfx {
 // Without a desktop the library falls back on one of these, whose windows nobody sees.
 static bool IsUnseenDriver(std::string_view name) { return name == "offscreen" || name == "dummy" || name == "evdev"; }
+
+// Where the desktop has less room than the window and its frame take, the window fills what there is.
+static void FitIntoDesktop(SDL_Window* window, int width, int height) {
+    constexpr int titleBar = 40; // or less. The desktop tells its size too late
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room)) return;
+    if (width <= room.w && height + titleBar <= room.h) return;
+    SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
+    SDL_SetWindowPosition(window, room.x, room.y);
+    SDL_MaximizeWindow(window); // the part of a window manager, where there is one
+}
 
 Device::Context::Context(int width, int height, bool headless, const std::string& title) {
     if (headless) {
@@ -36,7 +48,10 @@ Device::Context::Context(int width, int height, bool headless, const std::string
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window || !(gl = SDL_GL_CreateContext(window))) fail("no OpenGL 3.3");
-    if (!headless) SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
+    if (!headless) {
+        SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
+        FitIntoDesktop(window, width, height);
+    }
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
 }
 
@@ -52,6 +67,12 @@ Device::Device(int width, int height, bool headless, const std::string& title)
     : headless_(headless), context_(width, height, headless, title) {
     ThisDevice->graphics = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     ThisDevice->shaderLevel = epoxy_gl_version() < 43 ? 40 : 50;
+}
+
+std::pair<int, int> Device::WindowSize() const {
+    int width, height;
+    SDL_GetWindowSize(context_.window, &width, &height);
+    return {width, height};
 }
 
 const Texture& Device::TextureOf(const Image& image) {

@@ -12,7 +12,8 @@ class Device {
 public:
     // Throws where there is no OpenGL 3.3.
     Device(int width, int height, bool headless, const std::string& title = "client");
-    void Present(const Target& t); // ends a frame
+    std::pair<int, int> WindowSize() const; // less than wanted where the desktop lacks room
+    void Present(const Target& t);          // ends a frame
     const Texture& TextureOf(const Image& image);
 
 private:
