@@ -7,6 +7,7 @@
 #include "engine/device/digest.h"
 #include "protocol/message.h"
 #include <algorithm>
+#include <cerrno>
 #include <fcntl.h>
 #include <filesystem>
 #include <sstream>
@@ -46,7 +47,7 @@ Store::~Store() {
 void Store::Lock() {
     fs::create_directories(fs::absolute(file_).parent_path());
     lock_ = open((file_ + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-    if (lock_ < 0) throw std::runtime_error("cannot write beside " + file_);
+    if (lock_ < 0) throw WriteFailure(file_ + ".lock", errno);
     if (flock(lock_, LOCK_EX | LOCK_NB) == 0) return;
     close(lock_);
     throw std::runtime_error(file_ + " is in use by another game");

@@ -139,8 +139,9 @@ Ref<Record> FailureOf(const Record& request, const std::exception& fault) {
     auto error = New<Orvo::ErrorAck>();
     error->Code = Orvo::ErrorCode::HandlerException;
     error->RequestType = request.type().ShortName();
-    error->Message = (dynamic_cast<const DiskFull*>(&fault) ? DiskFull::Sign : "") + std::string(fault.what());
-    Log::Error("The service cannot answer " + error->RequestType + ": " + error->Message);
+    auto writing = dynamic_cast<const WriteFailure*>(&fault);
+    error->Message = writing ? writing->ToMessage() : fault.what();
+    Log::Error("The service cannot answer " + error->RequestType + ": " + fault.what());
     return error;
 }
 

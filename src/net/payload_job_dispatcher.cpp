@@ -154,8 +154,8 @@ void OnError(Ref<Orvo::ErrorAck> error) {
         SysJobManager::Instance().Enqueue(
             [error] { EventLogManager::Instance().OnServerException(error->Message, error->RequestType); });
     auto result = SystemResult::New(CodeOf(error->Code));
-    if (error->Message.starts_with(DiskFull::Sign)) // that of the local service is this device's
-        result->SetException(std::make_exception_ptr(DiskFull(error->Message)));
+    if (auto failure = WriteFailure::FromMessage(error->Message)) // the local service's disk is this device's
+        result->SetException(std::make_exception_ptr(*failure));
     Show(result, ResultAction::Default);
 }
 

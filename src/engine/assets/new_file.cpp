@@ -8,18 +8,32 @@
 #include <unistd.h>
 #include <utility>
 
+WriteFailure::WriteFailure(std::string file, int reason)
+    : std::runtime_error("cannot write " + file + ": " + std::strerror(reason)), file(std::move(file)), reason(reason) {
+}
+
+bool WriteFailure::IsDiskFull() const { return reason == ENOSPC || reason == EDQUOT || reason == EFBIG; }
+
+std::string WriteFailure::ToMessage() const { return "write failure " + std::to_string(reason) + " " + file; }
+
+std::optional<WriteFailure> WriteFailure::FromMessage(const std::string& message) {
+    int reason = 0, length = 0;
+    std::sscanf(message.c_str(), "write failure %d %n", &reason, &length);
+    return length ? std::optional(WriteFailure(message.substr(size_t(length)), reason)) : std::nullopt;
+}
+
 // It has no name until it is whole: a program that is killed meanwhile leaves nothing behind.
 NewFile::NewFile(std::string path) : path_(std::move(path)) {
     std::string folder = std::filesystem::path(path_).parent_path().string();
     if (folder.empty()) folder = ".";
-    std::error_code ignored; // the next step tells what is wrong
-    std::filesystem::create_directories(folder, ignored);
+    std::error_code noFolder;
+    std::filesystem::create_directories(folder, noFolder);
     int handle = open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
     if (handle < 0) { // some file systems want a name
         part_ = path_ + ".XXXXXX";
         handle = mkstemp(part_.data());
     }
-    if (handle < 0) Fail();
+    if (handle < 0) throw WriteFailure(path_, noFolder ? noFolder.value() : errno);
     file_ = fdopen(handle, "wb");
 }
 
@@ -57,12 +71,7 @@ void NewFile::Finish() {
     part_.clear();
 }
 
-void NewFile::Fail() const {
-    int reason = errno;
-    std::string text = "cannot write " + path_ + ": " + std::strerror(reason);
-    if (reason == ENOSPC || reason == EDQUOT || reason == EFBIG) throw DiskFull(text);
-    throw std::runtime_error(text);
-}
+void NewFile::Fail() const { throw WriteFailure(path_, errno); }
 
 void WriteFile(std::string path, std::string_view data) {
     NewFile file(std::move(path));

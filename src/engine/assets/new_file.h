@@ -1,17 +1,22 @@
 #pragma once
 #include <cstdio>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 
-// Thrown when a file can't be written for lack of room: the one failure of a disk that players can mend.
-struct DiskFull final : std::runtime_error {
-    using std::runtime_error::runtime_error;
-    static constexpr char Sign[] = "disk full: "; // before its text, where only the text can travel
+// Thrown when a file can't be written. Players can mend that, and are told where and why.
+struct WriteFailure final : std::runtime_error {
+    WriteFailure(std::string file, int reason); // one of errno's
+    bool IsDiskFull() const;
+    std::string ToMessage() const;                                              // where only a text can travel
+    static std::optional<WriteFailure> FromMessage(const std::string& message); // none: it tells of something else
+    std::string file;
+    int reason;
 };
 
 // A file that takes its place only when it is whole: whatever fails before, the old one still stands.
-// Failures throw a std::runtime_error that names the file and the reason.
+// Failures throw a WriteFailure.
 class NewFile {
 public:
     explicit NewFile(std::string path); // makes the folders above it

@@ -3,6 +3,7 @@
 #include "core/config/entry_meta_info.h"
 #include "core/jobs/job_helper.h"
 #include "core/resources/resource_helper.h"
+#include "engine/assets/new_file.h"
 #include "folder_server.h"
 #include "full_disk.h"
 #include "net/login_contexts.h"
@@ -102,6 +103,18 @@ TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Road, FullDiskTest, testing::Bool());
+
+TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsToldWithTheReason) {
+    const std::string folder = Application::DataFolder() + "/AssetBundles";
+    WriteFile(folder, "in the way");
+    Launch();
+    EXPECT_EQ(ResultShown(), 2502);
+    EXPECT_EQ(Message()->text, "The game cannot write to the folder " + folder +
+                                   ": Not a directory. Please change that, and try again. (2502)");
+    std::filesystem::remove(folder);
+    Confirm();
+    EXPECT_TRUE(ReachesTown());
+}
 
 TEST_F(SpoiledRoadTest, TheServicesFullDiskIsToldAsThat) {
     TemporaryFolder files;

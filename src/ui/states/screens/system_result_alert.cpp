@@ -19,6 +19,9 @@
 #include "scripting/behaviortree/blackboard.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
 
 namespace SystemResultAlert {
 using enum SystemResultCode;
@@ -98,23 +101,44 @@ void WriteBIEvent(const SystemResult& result) {
 
 // ---- texts
 
-std::string SystemText(const std::string& id, const std::string& parameter) {
-    auto text = AppBlueprintStorage::Instance().GetSystemString(id);
-    return text.empty() ? "" : New<BehaviorTree::Blackboard>()->GetStringFromExpr(text, parameter);
+std::string SystemText(const std::string& id, const std::vector<std::string>& parameters = {}) {
+    using namespace BehaviorTree;
+    auto blackboard = New<Blackboard>();
+    for (int number = 0; auto& parameter : parameters)
+        blackboard->SetVar(std::to_string(number++), New<PrimitiveVariable>(New<StringValue>(parameter)));
+    return blackboard->GetStringFromExpr(AppBlueprintStorage::Instance().GetSystemString(id));
 }
 
 std::string TextOf(SystemResultCode code, const std::string& parameter) {
-    auto text = SystemText(Name(code), parameter);
+    auto text = SystemText(Name(code), {parameter});
     return text.empty() ? Name(code) : text;
 }
 
-bool IsDiskFull(const SystemResult& result) {
+bool IsForbidden(const WriteFailure& failure) {
+    return failure.reason == EACCES || failure.reason == EPERM || failure.reason == EROFS;
+}
+
+std::optional<WriteFailure> WriteFailureOf(const SystemResult& result) {
     try {
         if (result.Exception) std::rethrow_exception(result.Exception);
-    } catch (const DiskFull&) {
-        return true;
+    } catch (const WriteFailure& failure) {
+        return failure;
+    } catch (const std::filesystem::filesystem_error& e) { // of a folder that can't even be entered, or of a lost file
+        WriteFailure failure(e.path1(), e.code().value());
+        if (IsForbidden(failure) || failure.IsDiskFull()) return failure;
     } catch (...) {} // any other cause
-    return false;
+    return std::nullopt;
+}
+
+std::string ReasonOf(const WriteFailure& failure) {
+    if (!IsForbidden(failure)) return std::strerror(failure.reason);
+    return SystemText(failure.reason == EROFS ? "CannotWrite_ReadOnly" : "CannotWrite_NotPermitted");
+}
+
+std::string TextOf(const WriteFailure& failure, SystemResultCode code) {
+    std::string number = std::to_string(int(code)), folder = std::filesystem::path(failure.file).parent_path();
+    if (failure.IsDiskFull()) return SystemText("DiskFull", {number});
+    return SystemText("CannotWrite", {folder, ReasonOf(failure), number});
 }
 
 // ---- ways out
@@ -202,9 +226,9 @@ Popup PopupOf(const SystemResult& result, WayOut otherwise) {
     SystemResultCode code = result.ResultCode;
     auto hub = dynamic_cast<const SystemResultOnQuillonHub*>(&result);
     auto hubText = [&] { return TextOf(code, Format("{0}-S{1}", int(code), hub ? hub->StatusCode : 0)); };
-    if (IsDiskFull(result)) {                      // whichever step it has ended
-        Log::Warning(MessageOf(result.Exception)); // for the terminal: the log's file lies on that disk
-        return {SystemText("DiskFull", std::to_string(int(code))), Retrying()};
+    if (auto failure = WriteFailureOf(result)) { // whichever step it has ended
+        Log::Warning(failure->what());           // for the terminal: the log's file lies on that disk
+        return {TextOf(*failure, code), Retrying()};
     }
     if (IsRefusedVersion(code)) {
         if (!QuillonHubMain::GetStoreLinkUrl()) QuillonHubMain::RequestStoreLinkUrl();
@@ -271,7 +295,7 @@ static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
     if (resultAction == ResultAction::BackToMyTown) {
         GameFlow::DisposeVisitTown();
         if (!IsFailedToConnectDueToNetwork(code))
-            return show({SystemText("TS_CannotVisitTown", std::to_string(int(code))), {ReturnToMyTown}});
+            return show({SystemText("TS_CannotVisitTown", {std::to_string(int(code))}), {ReturnToMyTown}});
         widgets.Alert(AlertMessageType::Guidance, "alert_cannot_visit_town");
         return ReturnToMyTown();
     }
