@@ -231,7 +231,8 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
 }
 
 TEST_F(CraftsPlay, AVisitorLendsAHand) {
-    StartGrown();
+    constexpr int firstLevelToHelp = 15;
+    StartAtLevel(firstLevelToHelp);
     Visit(Rules::Neighbours[1]);
     int hearts = Owned(TItemType::Heart), hands = Mine().MyHandInfo->HandCount;
     EXPECT_TRUE(PointsAtMakers());

@@ -10,6 +10,7 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/town.h"
+#include "requests/shops/road_shop_requests.h"
 #include "requests/town/material_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
@@ -63,11 +64,19 @@ TEST_F(FacilitiesPlay, ACartIsBuiltFromMaterialsStoredAndPlacedAgain) {
     Skip(Minutes(1));
     Play(1);
     EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
-    NetworkHelper::SendBarnMaterialItemBuy(
-        {Rules::Make<Orvo::MaterialItem>(int(Plank), 1)}, Row<Blueprint::Stuff>(Plank)->CrystalCost);
-    WaitUntilCalm();
+    auto buy = [this](int32_t good) {
+        NetworkHelper::SendBarnMaterialItemBuy(
+            {Rules::Make<Orvo::MaterialItem>(good, 1)}, Row<Blueprint::Stuff>(good)->CrystalCost);
+        WaitUntilCalm();
+    };
+    buy(Plank);
     EXPECT_TRUE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird());
     Moment("the site");
+    NetworkHelper::SendRoadShopItemSell(
+        /*slotNo=*/1, Nail, Row<Blueprint::Stuff>(Nail)->Price, /*count=*/1, Orvo::RoadShopItemAdvertState::None);
+    WaitUntilCalm();
+    EXPECT_FALSE(FacilityOf(HayCart)->Object->Get<CueBirdNest>()->HasBird()) << "the nail is at the stall";
+    buy(Nail);
     Choose(Thing(IdentifierType::Facility));
     Choose("Facility Widget/Needs/1/Supply");
     EXPECT_FALSE(IsBuilt(HayCart));

@@ -463,12 +463,13 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 1) << "he wears one of the two";
     EXPECT_EQ(Faults().size(), 1u) << "only that a screen is open";
-    auto& bag = *FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
-    int32_t size = std::exchange(bag.ClothBagRef, 0);
+    auto bag = FindBy(Mine().ClothBagList, &Orvo::ClothBag::ClothBagType, Blueprint::ClothBagType::BodyAcc);
+    auto& capacity = Row<Blueprint::ClothBag>(bag->ClothBagRef)->Capacity;
+    const int32_t before = std::exchange(capacity, 1); // and it holds one
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     See("You can't take more clothes with you.");
-    bag.ClothBagRef = size;
+    capacity = before;
     closet->ResetLayout();
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitUntilCalm();

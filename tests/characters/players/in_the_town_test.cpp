@@ -99,6 +99,15 @@ TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
     EXPECT_TRUE(Player()->IsCameraDragging());
     Skip(Seconds(8));
     EXPECT_FALSE(Player()->IsCameraDragging());
+
+    auto isFollowed = [=] {
+        Vec3 seen = camera->GetLookAtPos();
+        return DistanceTo({seen.x, seen.z}) < 1;
+    };
+    EXPECT_FALSE(isFollowed());
+    TapGround({-1, -1}); // further from the middle of the picture
+    Play(2);
+    EXPECT_TRUE(isFollowed());
 }
 
 TEST_F(InTheTownTest, ATapOnTheWaterIsRefusedBelowTheLevelOfFishing) {

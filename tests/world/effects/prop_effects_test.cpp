@@ -217,8 +217,16 @@ TEST_F(PropEffectsTest, TheMaypoleWaitsForOthersAndThenDancesWithWhoIsThere) {
     prop->Add<Identity>()->Set(InstanceID{IdentifierType::FieldDeco, 7}, 0);
     auto maypole = prop->Get<TraitPropFXActorCoPlay>();
     auto mira = NewCharacter({0, 2});
-    ASSERT_TRUE(mira->OccupyProp(maypole->actionPoint, prop->Find("Place1")));
-    mira->ChangeState(New<CharacterStateCoPlayReady>(maypole, nullptr, nullptr));
+    auto comes = [&] {
+        ASSERT_TRUE(mira->OccupyProp(maypole->actionPoint, prop->Find("Place1")));
+        mira->ChangeState(New<CharacterStateCoPlayReady>(maypole, nullptr, nullptr));
+    };
+    comes();
+    Run(1);
+    mira->ChangeState(New<CharacterStateIdle>());
+    Run(3);
+    EXPECT_EQ(maypole->GetState(), State::None) << "nobody waits any more";
+    comes();
     Run(5.5f);
     EXPECT_TRUE(maypole->CanJoin() && Plays(mira, "maypole@wait"));
     EXPECT_EQ(ClipsDuring(3), (Texts{"hold", "start", "dance"}));

@@ -121,6 +121,9 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     environment->updateNow = true;
     Frames(1);
     EXPECT_FALSE(rain->emits || rain->Count() > 0);
+    sky.UpdateSky(Blueprint::TownWeatherType::Snowy, SkyManager::DAY_TIME, SkyManager::VARIATION_TIME);
+    Pass(5);
+    EXPECT_FALSE(rain->emits || snow->emits) << "the next weather stays hidden, too";
 
     DestroyNow(environment->object);
     EXPECT_FALSE(Atmosphere->fog) << "the next scene has a sky of its own";
