@@ -37,11 +37,15 @@ RealTown::RealTown(int things, int characters) {
     LogIn();
     if (Things() < things) throw std::runtime_error("Some things are missing");
     Invite(characters - Characters());
+    LookAt(busyPlace);
+    Play(3);
+}
+
+void RealTown::LookAt(Vec3 place) {
     auto camera = GameManager->Scene->CameraController;
     camera->ReleaseLookAtTarget();
-    camera->SetLookAtGround(busyPlace);
+    camera->SetLookAtGround(place);
     camera->FlushCamera();
-    Play(3);
 }
 
 int RealTown::Things() {

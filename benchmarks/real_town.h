@@ -1,5 +1,6 @@
 // The whole game in its owner's grown town, beside the local service, through which all came that stands and walks there.
 #pragma once
+#include "engine/math/vec3.h"
 #include "play/guest.h"
 #include "services/game_service.h"
 #include "temporary_folder.h"
@@ -17,6 +18,7 @@ public:
     void LogIn(const Action<>& frame = NextFrame); // from the title on; the visitors have left then
     void Visit(int64_t townID);
     void VisitorsWalkOn(); // each to a place near his last one
+    void LookAt(Vec3 place);
     void Play(float seconds, const Action<>& frame = NextFrame);
 
 private:

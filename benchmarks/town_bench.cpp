@@ -92,6 +92,8 @@ BENCHMARK_OF(town) {
         bench::AtMost("  as a part of the whole frame", work.usual / (work.usual + drawing), 0.2, "");
         bench::AtMost("  the longest of them", work.longest / 1000, 50, "ms");
         bench::AtMost("a whole frame, from the player's height", (work.usual + drawing) / 1000, 16, "ms");
+        town.LookAt({-25, 0, -5});
+        bench::AtMost("a frame's work but drawing, the visitors off the screen", WorkOfFrames(town).usual, 2000, "us");
         bench::AtMost("from the town server's answer to the first frame of play, work but drawing",
             WorkOfAnArrival(town) / 1000, 500, "ms");
         bench::AtMost("the longest frame after the curtain, with its drawing",

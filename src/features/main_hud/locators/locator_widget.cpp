@@ -72,7 +72,7 @@ static std::vector<gfx::Rect> PicturesOnScreen() {
 }
 
 static bool IsFree(Vec2 place, float size) {
-    auto touchesMark = [&](Vec2 other) { return std::hypot(other.x - place.x, other.y - place.y) < size; };
+    auto touchesMark = [&](Vec2 other) { return SqrLength(other - place) < size * size; };
     auto touchesPicture = [&](const gfx::Rect& box) {
         return std::abs(box.x + box.w / 2 - place.x) < (box.w + size) / 2 &&
                std::abs(box.y + box.h / 2 - place.y) < (box.h + size) / 2;
@@ -81,20 +81,35 @@ static bool IsFree(Vec2 place, float size) {
            std::ranges::none_of(edgeMarkers->pictures, touchesPicture);
 }
 
-// `edge` is where marks may stand at all.
-static Vec2 FreePlaceNear(Vec2 place, const gfx::Rect& edge, float size) {
+static Vec2 Within(const gfx::Rect& edge, Vec2 place) {
+    return {std::clamp(place.x, edge.x, edge.x + edge.w), std::clamp(place.y, edge.y, edge.y + edge.h)};
+}
+
+static Vec2 SearchAround(Vec2 place, const gfx::Rect& edge, float size) {
     constexpr float step = 10, farthest = 600;
     constexpr int directions = 16;
+    Vec2 free = place;
+    for (int i = 0; !IsFree(free, size) && float(i / directions) * step < farthest; ++i) {
+        float reach = float(i / directions + 1) * step,
+              angle = float(i % directions) * 2 * std::numbers::pi_v<float> / directions;
+        free = Within(edge, place + Vec2{std::cos(angle), std::sin(angle)} * reach);
+    }
+    return free;
+}
+
+// `edge` is where marks may stand at all. A search is long: a mark that has gone aside stays there for a while, even if a
+// nearer place has become free.
+static Vec2 FreePlaceNear(Vec2 place, Vec2 lastWayAside, const gfx::Rect& edge, float size) {
+    constexpr int framesUntilNewSearch = 32; // in each of them another mark has its turn
     if (std::exchange(edgeMarkers->frame, Time::frame) != Time::frame) {
         edgeMarkers->places.clear();
         edgeMarkers->pictures = PicturesOnScreen();
     }
     Vec2 free = place;
-    for (int i = 0; !IsFree(free, size) && float(i / directions) * step < farthest; ++i) {
-        float reach = float(i / directions + 1) * step,
-              angle = float(i % directions) * 2 * std::numbers::pi_v<float> / directions;
-        free = {std::clamp(place.x + reach * std::cos(angle), edge.x, edge.x + edge.w),
-            std::clamp(place.y + reach * std::sin(angle), edge.y, edge.y + edge.h)};
+    if (!IsFree(place, size)) {
+        bool hasItsTurn = (Time::frame + int(edgeMarkers->places.size())) % framesUntilNewSearch == 0;
+        Vec2 asBefore = Within(edge, place + lastWayAside);
+        free = !hasItsTurn && IsFree(asBefore, size) ? asBefore : SearchAround(place, edge, size);
     }
     edgeMarkers->places.push_back(free);
     return free;
@@ -107,8 +122,9 @@ bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
 void LocatorWidget::PlaceAt(Vec2 point, Ptr<SpriteView> mark) {
     const float size = mark->size.x;
     auto usable = WidgetManager::Instance().GetSafeRect({size, size});
-    Vec2 place{std::clamp(point.x, usable.x, usable.x + usable.w), std::clamp(point.y, usable.y, usable.y + usable.h)};
-    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, usable, size);
+    const Vec2 lastWayAside{viewTransform->position.x, viewTransform->position.y};
+    Vec2 place = Within(usable, point);
+    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, lastWayAside, usable, size);
     StandAt(place);
     viewTransform->position = {free.x - place.x, free.y - place.y, 0};
     mark->object->SetAngles(
