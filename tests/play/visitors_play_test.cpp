@@ -693,7 +693,7 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     OnService([] { SetLevel(11); });
     Mine().Level = 11;
     press(ActionButtonID::AvatarTrade);
-    See("you need a free slot");
+    See("you need a free place");
     WaitUntilCalm();
 
     shop->Capacity = 3;
