@@ -68,6 +68,7 @@ bool PlayTest::DoAsLessonSays() {
         return true;
     }
     if (IsShown("Level Up Widget")) {
+        Play(untilItStands); // and the HUD has gone
         Moment("a new level");
         Choose("Level Up Widget/Ok");
         return true;
