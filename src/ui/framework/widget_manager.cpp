@@ -239,6 +239,7 @@ Ptr<SceneObject> WidgetManager::Release(const std::string& id, Ptr<SceneObject> 
         if (auto it = root->widgets.find(id); it != root->widgets.end() && it->second == widget) {
             root->widgets.erase(it);
             if (widget) widget->name.clear(); // nobody finds it on its way out
+            if (uiWaitWidgetID == id) HideUIWait();
             return widget;
         }
     return nullptr;

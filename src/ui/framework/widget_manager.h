@@ -133,7 +133,8 @@ public:
         ShowBackscreen(widgetPanel, std::move(onTouch), dimBackground); // the panel's layer tells the root
     }
     void HideOverlayBackscreen(Ptr<LayerPanel> widgetPanel) { HideBackscreen(widgetPanel); }
-    void ShowUIWait(const std::string& id); // blocks input while a request of widget `id` is in flight
+    // Blocks input while a request of widget `id` is in flight, at most until that widget closes.
+    void ShowUIWait(const std::string& id);
     void HideUIWait();
     SceneFXState sceneFXState = SceneFXState::Idle;
 

@@ -5,7 +5,9 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "features/rewards/floating_message.h"
+#include "features/shops/currency/multi_shop_widget.h"
 #include "screen_test.h"
+#include "state/lockable_base.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/backscreen_empty.h"
 #include "ui/framework/overlays/network_alert_widget.h"
@@ -185,5 +187,14 @@ TEST_F(WidgetManagerTest, TouchesWaitForTheScreenThatWaits) {
     EXPECT_TRUE(collider->Active());
     widgets.Hide("MailBox Widget"); // closed before its answer came
     EXPECT_FALSE(collider->Active());
+
+    auto screen = widgets.Show<MultiShopWidget>();
+    Run(0.6f);
+    screen->requests->TryLock();
+    EXPECT_TRUE(collider->Active());
+    screen->OnNavigateBack();
+    Run(0.6f);
+    EXPECT_FALSE(screen);
+    EXPECT_FALSE(collider->Active()) << "its answer finds nobody who would free the touches";
 }
 }
