@@ -19,6 +19,7 @@
 #include "state/data_manager.h"
 #include "state/session/player_local_data.h"
 #include "ui/framework/buttons/t_back_navigation.h"
+#include "ui/framework/popups/question_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/manager/ui_state_base.h"
@@ -93,8 +94,11 @@ static bool CloseInTown() {
     return true;
 }
 
+// In tutorials the key doesn't answer a question. The one whether to leave would take its place, with the same buttons.
+static bool IsQuestionOpen() { return WidgetManager::Instance().IsActive(QuestionWidget::Id); }
+
 void GameMain::OnNavigateBack() {
-    if (!WidgetManager::Instance().IsReady()) return;
+    if (!WidgetManager::Instance().IsReady() || IsQuestionOpen()) return;
     bool inTown = GameManager->IsTownScene() && GameManager->IsTownActive();
     if (!inTown || !CloseInTown()) ZentroAdapter::OpenSDKExit();
 }

@@ -66,7 +66,7 @@ TEST_F(GameMainTest, WithoutALogFileTheGameGoesOn) {
 
 TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     DestroyNow(main->object);
-    Instantiate(LoadTemplate("Game Main"));
+    main = Instantiate(LoadTemplate("Game Main"))->Get<GameMain>();
     FillSampleData();
     WidgetManager::Instance().Start();
     auto press = [] {
@@ -95,4 +95,9 @@ TEST_F(GameMainTest, TheBackKeyClosesWhatIsOpenBeforeItAsksWhetherToLeave) {
     EXPECT_TRUE(press());
     Input->textWanted = true;
     EXPECT_TRUE(press()) << "it belongs to the text field";
+
+    auto question = WidgetManager::Instance().Get<QuestionWidget>();
+    question->questionText = "Shall everyone call you Ann?";
+    main->OnNavigateBack(); // which alone hears the key in a tutorial
+    EXPECT_EQ(question->questionText, "Shall everyone call you Ann?") << "no other question takes its place";
 }
