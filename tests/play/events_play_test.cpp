@@ -196,6 +196,9 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     Moment("crystals every day");
     Choose(Labelled("First gift"));
     Moment("the first payment");
+    Choose(Labelled("To the crystals"));
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "he only looks";
+    Choose("Multi Shop Widget/Close");
     Choose(Labelled("Treasure"));
     Moment("a treasure");
     int crystals = TItem::Crystals(0).Owned();

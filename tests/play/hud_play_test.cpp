@@ -153,6 +153,9 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
 TEST_F(HudPlay, StoredGoodsLeadToWhereTheyAreMade) {
     StartGrown();
     OpenStorage();
+    Choose("Storage Widget/Crystals");
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "he only looks";
+    Choose("Multi Shop Widget/Close");
     Choose("Storage Widget/Tab/1");
     Tap(Beside(Labelled("Bread"), "BG"));
     Choose("Tooltip Storage Item/shortcut");

@@ -2,7 +2,6 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/shops/currency/money_shop.h"
 #include "features/shops/offers/limited_item_slot.h"
 #include "features/shops/offers/offer_payment.h"
 #include "features/shops/offers/offer_widgets.h"
@@ -16,6 +15,7 @@
 #include "state/events/item_event_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_base.h"
+#include "ui/states/screens/currency_shops.h"
 
 COMPONENT(PaymentFirstView, Component, (), (OnClickFirstEventCollect, OnClickGoCrystalShop))
 COMPONENT(PeriodItemEventView, Component, (), (OnClickPeriodItemBuy, OnClickPeriodItemCollect))
@@ -41,7 +41,7 @@ void PaymentFirstView::OnClickFirstEventCollect() {
     NetworkHelper::SendFirstEventCollect(from, eventData->EventID)->Unlock(requests);
 }
 
-void PaymentFirstView::OnClickGoCrystalShop() { ShowShopOfMoney(TItemType::Crystal); }
+void PaymentFirstView::OnClickGoCrystalShop() { Screens::BrowseMoneyShop(Blueprint::MultiShopType::CrystalShop); }
 
 // ---- day after day
 

@@ -94,7 +94,7 @@ void StorageWidget::OnClickExpandUpgradeView() {
     widgets.Show<StorageUpgradeWidget>([isSeed = IsSeedTab()](auto upgrade) { upgrade->isSeed = isSeed; });
 }
 
-void StorageWidget::ShowDiamondShop() { Screens::ShowDiamondShopWidget(); }
+void StorageWidget::ShowDiamondShop() { Screens::BrowseMoneyShop(Blueprint::MultiShopType::CrystalShop); }
 
 // ---- the list
 
