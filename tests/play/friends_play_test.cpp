@@ -1,5 +1,6 @@
 // Friends and chat: the finger adds and visits, and what is said stands where it was heard.
 #include "characters/players/player_character.h"
+#include "core/game/game_manager.h"
 #include "engine/app/application.h"
 #include "engine/assets/new_file.h"
 #include "features/chat/chat_widget.h"
@@ -23,6 +24,8 @@
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/objects/ground_casts.h"
 
 namespace {
@@ -121,7 +124,9 @@ TEST_F(FriendsPlay, HeHearsTheChannelThatHeHasChosenAlsoAfterANewLogin) {
         return Count(*Data().GlobalChat, text);
     };
     EXPECT_EQ(rosaSaysOn(1, "one"), 1);
+    GameManager->Scene->CameraController->SetLookAtTarget(Player()->object); // as when he walks far
     Choose("Main HUD Widget/Chat");
+    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object);
     Choose("Chat Widget/Channel");
     Choose(Labelled("World 2"));
     EXPECT_EQ(rosaSaysOn(1, "another"), 0);

@@ -71,8 +71,16 @@ void ChatWidget::OnUpdateView() {
     UpdateTownVisitor(/*isNew=*/false);
 }
 
+// They would lie under the chat. Who walks, and has nothing selected, stays in view.
+static void CloseMenusOfTown() {
+    auto& ui = UIManager::Instance();
+    if (ui.GetSelectedTarget()) return ui.DeselectObject();
+    ui.HideActionMenu();
+    ui.ClearFishingTarget();
+}
+
 void ChatWidget::OnBeginExpand() {
-    UIManager::Instance().DeselectObject(); // its menu would lie under the chat
+    CloseMenusOfTown();
     TellScreen("Main HUD Widget", "HideSocialMenu");
     WidgetManager::Instance().Hide("Emotion Widget");
     emotion->SetActive(UIManager::Instance().GetCurrentState() != UIState::PondFishing);
