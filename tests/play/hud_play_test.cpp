@@ -124,6 +124,7 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_GT(Length(Player()->object->WorldPosition() - start), 5) << "he has walked";
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
+    EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "whom he has sent off";
     Choose("Main HUD Widget/ViewButton");
     auto name = Labelled("Events").Object();
     Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition())));

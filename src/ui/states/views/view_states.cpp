@@ -28,6 +28,17 @@ void UIStateBirdsEyeView::Enter() {
     ShowUntilLeft("Exit Mode Button");
 }
 
+// Who has been sent off is in view when the map closes.
+Routine UIStateBirdsEyeView::Run() {
+    while (!UIManager::Instance().IsInTouchMove()) YIELD();
+    UndoOnLeave([camera = GameManager->Scene->CameraController] {
+        auto player = StateSteps::PlayersCharacter();
+        if (camera && player) camera->SetLookAtTarget(player->object);
+    });
+}
+
+void UIStateBirdsEyeView::GiveUp() { UIManager::Instance().ChangeToBasicState(); } // instead of the base: he walks on
+
 // From so high above, snow and rain would hide the whole town.
 void UIStateBirdsEyeView::SeeThroughFog() {
     constexpr float FromAbove = 3;

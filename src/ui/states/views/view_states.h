@@ -2,12 +2,15 @@
 #pragma once
 #include "ui/states/manager/ui_state_base.h"
 
-// The whole town from above. A tap sends the player there, and one on a place's name ends the view at that place.
+// The whole town from above. A tap sends the player there, and the view goes to him when the map closes. One on a place's
+// name ends the view at that place.
 class UIStateBirdsEyeView final : public UIStateBase {
 public:
     UIStateBirdsEyeView() : UIStateBase(UIState::BirdsEyeView) {}
 
     void Enter() override;
+    Routine Run() override;
+    void GiveUp() override;
     bool HasCameraStateControl() const override { return true; }
     int GetTouchLayerMask() const override;
     InputResult OnTouchEnd(Ray ray, Vec3 screenPos) override;
