@@ -1,4 +1,5 @@
 // The flights of rewards, and the texts and icons that float by.
+#include "engine/ui/ui_touches.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/rewards/floating_icons.h"
@@ -128,10 +129,13 @@ TEST_F(MagnetTest, SpecialThingsShowThemselvesOffUntilTheyAreTapped) {
     EXPECT_NEAR(SecondsUntilLanded(Jobs::SpawnStorageFX({}, 0, plank, 1, /*isRareEffect=*/true)), plain + 3.2f, 0.2f);
     EXPECT_NEAR(SecondsUntilLanded(Jobs::SpawnTicketFX({}, 0, gachaTicket, 1)), plain + 1.5f, 0.2f);
 
-    auto design = Magnet::Spawn<MagnetTicket>(Vec2());
+    auto root = WidgetManager::Instance().GetUIRoot();
+    auto buy = Instantiate(ParseTemplate("Buy 100,-250 @SpriteView size=240,64 @PushButton"), root->object);
+    auto design = Magnet::Spawn<MagnetTicket>(buy);
     design->SetItemTexture(nullptr, Blueprint::TicketType::CraftDesign_E);
     auto flight = Watch(design);
     Play(2);
+    EXPECT_EQ(UITouches->At(root->ToScreen(buy->WorldPosition())), buy) << "one may buy another meanwhile";
     EXPECT_TRUE(design->Find("Child/Desc")->Active() && design->Find("Child/Icon/BG_E")->Active());
     design->Find("Child/Touch")->Get<TouchEvents>()->OnClick();
     EXPECT_NEAR(SecondsUntilLanded(flight), plain, 0.2f);

@@ -5,6 +5,8 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween_player.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/ui_touches.h"
 #include "features/rewards/floating_pond_message.h"
 #include "features/rewards/storage_info_widget.h"
 #include "protocol/avatar.h"
@@ -64,17 +66,31 @@ Routine ItemMagnet::Appear() {
     YIELD(ShowOff());
 }
 
-void ItemMagnet::StepIntoView() {
-    constexpr float AtItsLargest = 1.45f;       // while it shows itself off
+// What has just been bought comes out of the button that has sold it, or from a point close above that.
+static Ptr<SceneObject> ButtonBelow(Vec3 point, float reach) {
+    constexpr float step = 30;
+    for (float way = 0; way < reach; way += step) {
+        auto touched = UITouches->At(GUIUtil::UIScreenPointToScreen({point.x, point.y - way}));
+        if (touched && touched->Get<PushButton>()) return touched;
+    }
+    return nullptr;
+}
+
+void ItemMagnet::StepAside() {
+    constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
     constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // at either side
+    constexpr Vec2 LineOverButton = {0, 2 * 24};
     Vec3 text = description->PrintedSize();
-    float reach = std::abs(description->object->position.y) + text.y / 2;
-    Vec2 room = Vec2{text.x, 2 * reach} * AtItsLargest + ButtonsOfHud;
-    object->position = GUIUtil::KeepOnScreen(object->position, room);
+    float reach = description->text.empty() ? HalfOfIcon : std::abs(description->object->position.y) + text.y / 2;
+    Vec2 room = Vec2{text.x, 2 * reach} * (rewardEffect ? LargestWhileShownOff : 1) + ButtonsOfHud;
+    if (auto button = ButtonBelow(object->position, room.y / 2))
+        object->SetWorldPosition(GUIUtil::GetOptimalPosition(button, room + LineOverButton));
+    else
+        object->position = GUIUtil::KeepOnScreen(object->position, room);
 }
 
 Routine ItemMagnet::Describe() {
-    StepIntoView();
+    StepAside();
     description->SetActive(!description->text.empty());
     YIELD(rewardEffect ? ShowOff() : Hold(DescriptionSeconds));
     description->SetActive(false);

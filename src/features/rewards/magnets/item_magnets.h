@@ -26,7 +26,7 @@ protected:
 
 private:
     Routine Hold(float seconds);
-    void StepIntoView(); // so that its description can be read
+    void StepAside(); // so that its description can be read, and a button below it be tapped again
 
     Child<TextLabel> count{"Child/Label"};
     Child<SceneObject> flash{"Child/Sprite"}, rays{"Child/SpriteReward"}, sparkles{"Child/SpriteReward/Particle"};
