@@ -7,6 +7,7 @@
 #include "engine/ui/touch_box.h"
 #include "features/main_hud/hud_layers.h"
 #include "ui/framework/effects/t_animation_curve.h"
+#include <cmath>
 #include <utility>
 
 COMPONENT(HUDPopUpMenu, Component, (menu, subMenu))
@@ -114,6 +115,7 @@ void HUDPopUpMenu::Rearrange() {
 
 void HUDPopUpMenu::SetSubMenuNormal(Ptr<SceneObject> button) {
     auto& state = StateOf(button);
+    Tween::Cancel(state.returnID);
     if (state.usualX) button->position.x = *std::exchange(state.usualX, std::nullopt);
     state.isLifted = false;
     if (std::ranges::none_of(states, [](auto& other) { return other.second.isLifted; })) HUDLayers::PutBack(subMenu);
@@ -135,6 +137,19 @@ void HUDPopUpMenu::StandInCorner(Ptr<SceneObject> button) {
     auto isTaken = [&](auto& other) { return StateOf(other).usualX && other->position.x == x; };
     while (std::ranges::any_of(subMenu->Children(), isTaken)) x -= subMenu->Get<GridLayout>()->cell.x;
     StateOf(button).usualX = std::exchange(button->position.x, x);
+}
+
+void HUDPopUpMenu::ClearCorner() {
+    for (auto& button : subMenu->Children()) {
+        auto& state = StateOf(button);
+        if (!state.usualX) continue;
+        Tween::Cancel(state.returnID);
+        const float corner = button->position.x;
+        auto step = [SELF, button, corner](
+                        float share) { button->position.x = std::lerp(corner, *StateOf(button).usualX, share); };
+        auto onEnd = [SELF, button] { StateOf(button).usualX.reset(); };
+        state.returnID = Tween::Value(button, 0, 1, SubMenuActiveDuration, TweenType::easeOutQuad, step, onEnd);
+    }
 }
 
 void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {

@@ -19,6 +19,7 @@ public:
     // Each Attach is followed by one Detach. Both do nothing to what is no button of the row.
     void AttachSubMenuFX(Ptr<SceneObject> menuTarget);
     void DetachSubMenuFX(Ptr<SceneObject> menuTarget);
+    void ClearCorner(); // for the HUD's own buttons: what was raised there slides to its place in the row
     bool AwaitsRewards() const;
 
 protected:
@@ -38,6 +39,7 @@ private:
         int rewards = 0;             // that fly to it
         bool isLifted = false;       // it is raised for them, over all screens
         std::optional<float> usualX; // in the row, while it stands in the screen's corner instead
+        int returnID = 0;            // of the tween from there
     };
     std::vector<Ptr<SceneObject>> FreeButtons(bool nearestFirst); // shown, and raised by no reward
     void Raise(Ptr<SceneObject> button, float delay);

@@ -141,6 +141,7 @@ void MainHUDWidget::ShrinkLB(bool noTween, Action<> onComplete) {
 
 void MainHUDWidget::ExpandRB() {
     rb->Expand();
+    GetSubMenu()->ClearCorner();
     Reopen(GetSubMenu(), GetMultiTownMenu());
 }
 

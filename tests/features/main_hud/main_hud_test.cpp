@@ -258,6 +258,16 @@ TEST_F(HUDTest, ButtonsAreRaisedInTheCornerWhileAScreenHasSentTheOthersAway) {
     menu->DetachSubMenuFX(clothes);
     Run(1);
     EXPECT_EQ(menu->subMenu->Get<LayerPanel>()->depth, -10);
+
+    menu->AttachSubMenuFX(storage);
+    EXPECT_GT(place(storage), corner - 120);
+    for (int time = 0; time < 2; ++time) {
+        hud->ExpandAll();
+        Run(0.1f);
+    }
+    Refresh();
+    Run(0.4f);
+    EXPECT_EQ(place(storage), usual) << "the corner has its own buttons again";
 }
 
 TEST_F(HUDTest, TheCornerComesInForADecorationAndRestsMeanwhile) {

@@ -122,14 +122,22 @@ bool MagnetItem::SetUp() {
 }
 
 bool MagnetItem::SetUpOn(HUDPlaces& hud) {
-    Raise(hud, HUDPlace::Storage);
+    storageButton = hud.At(HUDPlace::Storage);
+    return Raise(hud, HUDPlace::Storage);
+}
+
+std::optional<Vec2> MagnetItem::Destination() {
+    KeepGaugeAboveButton();
+    return ItemMagnet::Destination();
+}
+
+// Which moves when the HUD comes back meanwhile.
+void MagnetItem::KeepGaugeAboveButton() const {
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
-    if (gauge && stuffType != Blueprint::StuffType::Undefined) { // above the button
-        Vec3 place = gauge->object->WorldPosition();
-        place.x = hud.At(HUDPlace::Storage)->WorldPosition().x;
-        gauge->object->SetWorldPosition(place);
-    }
-    return true;
+    if (!gauge || !storageButton || stuffType == Blueprint::StuffType::Undefined) return;
+    Vec3 place = gauge->object->WorldPosition();
+    place.x = storageButton->WorldPosition().x;
+    gauge->object->SetWorldPosition(place);
 }
 
 // ---- fish

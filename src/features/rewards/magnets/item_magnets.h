@@ -45,10 +45,14 @@ protected:
     bool SetUp() override;
     bool SetUpOn(HUDPlaces& hud) override;
     bool ShowsCount() const override { return true; }
+    std::optional<Vec2> Destination() override;
     void ShowStorageGauge();
 
 private:
+    void KeepGaugeAboveButton() const;
+
     Blueprint::StuffType stuffType = {};
+    Ptr<SceneObject> storageButton; // of the HUD
 };
 
 // A catch in the pond's contest, which flies to its place among the best. Its value is its size.
