@@ -206,7 +206,12 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     EXPECT_GT(GuildData::Mine()->Guild->GuildExp, exp);
 
     Choose(Labelled("Ask for goods"));
-    Choose("Guild Support Item Widget/List/View/Grid/0");
+    auto frameOf = [](const char* slot) { return Spot(slot).Object()->Get<SpriteView>()->spriteName; };
+    const char *chosen = "Guild Support Item Widget/List/View/Grid/0",
+               *other = "Guild Support Item Widget/List/View/Grid/1";
+    Choose(other);
+    Choose(chosen);
+    EXPECT_NE(frameOf(chosen), frameOf(other));
     Moment("asking");
     Choose("Guild Support Item Widget/Ask");
     auto mine = [] { return FindBy(GuildData::Mine()->GuildSupportList, &Orvo::GuildSupport::MemberId, player); };

@@ -201,7 +201,12 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
     Tap("Package Widget/SelectButton"); // he has stepped back from the letter
+    auto frameOf = [](const char* goods) {
+        return Beside(Labelled(goods), "BG").Object()->Get<SpriteView>()->spriteName;
+    };
+    Tap(Beside(Labelled("Corn"), "BG"));
     Tap(Beside(Labelled("Wheat"), "BG"));
+    EXPECT_NE(frameOf("Wheat"), frameOf("Corn"));
     Moment("choosing goods");
     Tap("Storage Widget/Select");
     See("Pack");

@@ -1,6 +1,7 @@
 #include "features/guild/goods_picker.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/controls.h"
+#include "ui/framework/gui_util.h"
 
 COMPONENT(GoodsPicker, Component, (startsWithMost))
 
@@ -10,6 +11,7 @@ void GoodsPicker::Show(const TItems& goods) {
         cell->Get<TouchEvents>()->onClick = [me, good] { me->Choose(good); };
     });
     chosen = {};
+    MarkChosen();
     choice->SetActive(false);
     hint->SetActive(true);
     Call(onChange);
@@ -19,6 +21,7 @@ void GoodsPicker::Choose(TItem good) {
     int most = mostOf(good);
     if (most < 1) return;
     chosen = good;
+    MarkChosen();
     hint->SetActive(false);
     choice->SetActive(true);
     slot->SetItem({good.type, good.itemRef, 0});
@@ -26,6 +29,13 @@ void GoodsPicker::Choose(TItem good) {
     plus->SetDefaultValue(/*increase=*/true, most, 1, 1);
     plus->UpdateValue(startsWithMost ? most : 1);
     Call(onChange);
+}
+
+void GoodsPicker::MarkChosen() {
+    for (size_t i = 0; i < list->Count(); ++i) {
+        auto slot = list->Cell(i)->Get<TItemView>();
+        GUIUtil::MarkChosen(slot->Get<SpriteView>(), slot->ItemRefID == chosen.itemRef);
+    }
 }
 
 TItem GoodsPicker::Chosen() const {

@@ -18,6 +18,7 @@ public:
 
 private:
     void Choose(TItem good);
+    void MarkChosen();
 
     TItem chosen;
     Child<ScrollGrid> list{"List"};

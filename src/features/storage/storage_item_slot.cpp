@@ -9,6 +9,7 @@
 #include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/items/storage_fill.h"
 #include "ui/framework/tooltips/tooltip_prop_action.h"
 #include "ui/framework/tooltips/tooltip_storage_item.h"
@@ -36,6 +37,7 @@ void StorageItemSlot::UpdateData(Ref<IReuseCellData> cellData) {
 
 void StorageItemSlot::UpdateView() {
     view->SetActive(data->TotalCount > 0);
+    GUIUtil::MarkChosen(background, data->IsChosen);
     icon->texture = data->Item().Icon();
     name->text = data->Item().Name();
     ShowLevel();

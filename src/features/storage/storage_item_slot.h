@@ -15,6 +15,7 @@ struct StorageCellData final : IReuseCellData {
     int TotalCount;
     int UsedCount = 0;        // how many are chosen
     bool PackageMode = false; // it is offered for a parcel to the town's owner
+    bool IsChosen = false;    // for that parcel
     bool IsLock = false;      // it may not be sent
     bool IsExchange = false;  // a piece of which there are enough to exchange them; the slot says so
     Action<Ref<StorageCellData>> OnClick;

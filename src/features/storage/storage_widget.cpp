@@ -132,7 +132,7 @@ void StorageWidget::RefreshSlots() {
     auto grid = panel->GetInChildren<UIReuseGrid>();
     grid->ClearItem();
     for (auto& cell : cells) grid->AddItem(cell);
-    grid->UpdateAll();
+    MarkChosen(grid);
     grid->ResetPosition();
     panel->Find("Empty")->SetActive(cells.empty());
     auto hint = panel->Find("Empty/Text")->Get<TLocalizedString>();
@@ -145,6 +145,13 @@ void StorageWidget::RefreshSlots() {
 void StorageWidget::UpdatePackageItem(Ref<StorageCellData> data) {
     packageSlotData = data;
     packageSelectItem->Show(data);
+    MarkChosen(packageList->GetInChildren<UIReuseGrid>());
+}
+
+void StorageWidget::MarkChosen(Ptr<UIReuseGrid> grid) {
+    const int chosen = packageSlotData ? packageSlotData->RefID : 0;
+    grid->ForEachItem<StorageCellData>([=](auto cell) { cell->IsChosen = cell->RefID == chosen; });
+    grid->UpdateAll();
 }
 
 void StorageWidget::OnClickSendPackage() {

@@ -43,6 +43,7 @@ private:
     void RefreshSlots();
     std::vector<Ref<StorageCellData>> GoodsCells(bool isSeed);
     void UpdatePackageItem(Ref<StorageCellData> data);
+    void MarkChosen(Ptr<UIReuseGrid> grid); // for the parcel, and refreshes the list
     void ReturnToPackage(Ref<StorageCellData> chosen);
     bool IsSeedTab() const { return tabs->Current() == TabIndexSeed; }
 

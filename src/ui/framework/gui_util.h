@@ -56,7 +56,8 @@ Ref<gfx::Image> ResizeAndCrop(const gfx::Image& source, int targetWidth, int tar
 int CheckReturnKeyType(Ptr<TextInput> input, int maxLineCount); // the key ends the last line; gives the line breaks
 std::string ReplaceEnterKeyString(const std::string& text, int maxLineCount); // the last line takes the rest
 Routine PlaySpriteAnimation(Ptr<SpriteLoop> anim);                            // and switches it off when it has stopped
-void SetCrown(Ptr<SpriteView> crown, int rank); // of the first three places; hidden for the others
+void MarkChosen(Ptr<SpriteView> slot, bool isChosen); // in a list from which the player chooses one
+void SetCrown(Ptr<SpriteView> crown, int rank);       // of the first three places; hidden for the others
 void SetEquipmentGrade(Ptr<SpriteView> sprite, Blueprint::EquipmentGrade grade); // hidden for the lowest ones
 std::string GetSkillBoostSpriteName(Blueprint::SkillType skillType, const std::string& postfix); // "Time", "Exp"
 }

@@ -3,6 +3,7 @@
 #include "protocol/factory.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/labels/t_localized_string.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 
@@ -14,12 +15,12 @@ void SellbyNpcSlot::UpdateData(Ref<IReuseCellData> cellData) {
     const TItem goods{TItemType::Stuff, roadShopCellData->Data->StuffRef->ID};
     itemTexture->texture = goods.Icon();
     itemCount->text = std::to_string(roadShopCellData->Data->UnlockCount());
-    chosenMark->SetActive(roadShopCellData->isChosen);
-    child->Get<TItemTooltip>()->SetItem(goods.type, goods.itemRef);
+    GUIUtil::MarkChosen(slot, roadShopCellData->isChosen);
+    slot->Get<TItemTooltip>()->SetItem(goods.type, goods.itemRef);
 }
 
 void SellbyNpcSlot::OnClick() {
-    if (!child->Get<TItemTooltip>()->HasExplained()) Call(roadShopCellData->OnClick, Ptr(this));
+    if (!slot->Get<TItemTooltip>()->HasExplained()) Call(roadShopCellData->OnClick, Ptr(this));
 }
 
 void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick) {

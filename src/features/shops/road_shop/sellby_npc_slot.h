@@ -26,9 +26,8 @@ public:
 
 private:
     Child<TextureView> itemTexture{"Child/Icon"};
-    Child<SceneObject> chosenMark{"Child/Chosen"};
     Child<TextLabel> itemCount{"Child/Count"};
-    Child<SceneObject> child{"Child"};
+    Child<SpriteView> slot{"Child"};
 };
 
 namespace GoodsToOffer {
