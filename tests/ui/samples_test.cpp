@@ -83,8 +83,10 @@ protected:
 
     void ExpectSoundTexts(Language language) {
         Start(language);
-        Open();
+        auto screen = Open();
         EXPECT_TRUE(wasShown || !IsScreenTemplate(GetParam()->TemplateName())) << "the sample shows another screen";
+        auto popup = screen ? screen->Get<WidgetBaseEx>() : nullptr;
+        EXPECT_TRUE(!popup || popup->IsExpanded()) << "it closes by itself, and no test presses it";
         EXPECT_EQ(TextFaults(), Texts());
         if (!PicturesFolder()) return;
         gfx::Display display(/*headless=*/true);
