@@ -136,6 +136,14 @@ TEST_F(FriendsPlay, HeHearsTheChannelThatHeHasChosenAlsoAfterANewLogin) {
     EXPECT_EQ(rosaSaysOn(2, "still two"), 1);
     Choose("Main HUD Widget/Chat");
     See("World 2");
+    const std::string story = "Yesterday the miller's goose walked all the way to the lighthouse, and back again.";
+    rosaSaysOn(2, story);
+    rosaSaysOn(2, "Short");
+    WaitUntilCalm();
+    auto frameOf = [](const std::string& words) {
+        return Beside(Labelled(words), "BG").Object()->Get<Element>()->size;
+    };
+    EXPECT_GT(frameOf(story).y, frameOf("Short").y + 20);
     Choose("Chat Widget/Close");
 }
 

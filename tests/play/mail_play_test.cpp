@@ -194,8 +194,11 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Type("Hello [ff0000]Rosa");
     WaitUntilCalm();
     Moment("writing");
+    Mine().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // which is about his own town
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
+    EXPECT_TRUE(Thing(IdentifierType::Letter).Object());
+    Mine().ParentControlMode = Orvo::ParentControlMode::None;
     EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
 
     Tap("Main HUD Widget/7-Package");

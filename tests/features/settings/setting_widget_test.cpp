@@ -67,6 +67,12 @@ TEST_F(SettingsTest, WithoutThePhonesPermissionNotificationsStayOff) {
     EXPECT_TRUE(all->value);
     all->OnClick();
     EXPECT_FALSE(DataManager::Instance().Local->Get("CropComplete", true));
+    all->OnClick();
+    for (auto& row : screen->Find("Child/Views/4/List/View/Grid")->Children()) {
+        auto box = row->GetInChildren<Toggle>();
+        EXPECT_TRUE(box && box->value) << row->name;
+    }
+    all->OnClick();
     EXPECT_EQ(Close().size(), 1u) << "letters; private chats are no notification";
 }
 

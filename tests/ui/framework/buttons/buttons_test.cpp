@@ -7,6 +7,7 @@
 #include "screen_test.h"
 #include "ui/framework/buttons/long_key_target.h"
 #include "ui/framework/buttons/long_key_trigger.h"
+#include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/t_button_text.h"
 #include "ui/framework/buttons/t_double_click_button.h"
@@ -75,8 +76,8 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     EXPECT_EQ(boughtA, 0);
     EXPECT_EQ(boughtB, 1);
     Tap(a);
-    EXPECT_TRUE(TDoubleClickButton::HideCurrent()) << "the back key";
-    EXPECT_FALSE(TDoubleClickButton::HideCurrent());
+    TBackNavigation::OnPressBackKey();
+    EXPECT_FALSE(TDoubleClickButton::HideCurrent()) << "the back key has done so";
     Tap(a);
     Tap(a);
     EXPECT_EQ(boughtA, 1);
