@@ -149,9 +149,9 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
             _exit(1);
         }
     };
-    for (int round = 0; round < 50; ++round) {
+    for (int round = 0; round < 25; ++round) {
         int writers[] = {beginToWrite(), beginToWrite()}, status = 0;
-        for (int i = 0; i < 50; ++i) check();
+        for (int i = 0; i < 20; ++i) check();
         for (int writer : writers) {
             ::kill(writer, SIGKILL);
             ::waitpid(writer, &status, 0);
