@@ -132,8 +132,21 @@ bool PlayTest::DoAsLessonSays() {
     return false;
 }
 
+// Once in each lesson he taps what is to be dragged: while the finger shows how, and between two of its rounds.
+bool PlayTest::TriesWithATap() {
+    const int lesson = Mine().Tutorial->TutorialRef;
+    if (std::exchange(tappedIn, lesson) == lesson) return false;
+    const Spot tool = CutsceneUITrigger::ExclusiveTouchTarget();
+    Tap(tool);
+    while (Finger()) Step();
+    Tap(tool);
+    return true;
+}
+
 // He watches one round, and does the same.
 bool PlayTest::DoAsFingerShows() {
+    if (TriesWithATap()) return true;
+    while (Finger() && Finger()->target && !Finger()->target->GetInParents<UIRoot>()) Step(); // the rest of a round
     std::vector<Ptr<SceneObject>> shown;
     std::vector<Spot> way;
     for (; Finger(); Step()) {

@@ -106,6 +106,7 @@ private:
     void Begin(Who who, Action<> arrange);
     bool DoAsLessonSays();
     bool DoAsFingerShows();
+    bool TriesWithATap();
     void HearOutService();
     Texts Differences();
     void AwaitTown();
@@ -121,6 +122,7 @@ private:
     int pictures = 0;
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // by a lesson's arrow, when the pupil tapped last
+    int tappedIn = 0;           // the lesson in which he has tried to tap a tool
 };
 
 Spot CatalogueCardOf(int32_t refID);

@@ -58,10 +58,10 @@ void ActionButtonBase::TellHindrance() {
         WidgetManager::Instance().AlertWithString({at.x, at.y, 0}, AlertMessageType::Info, text);
 }
 
-// From the button to its thing.
+// From the button to its thing. In a lesson the finger is the lesson's, and shows it anyway.
 void ActionButtonBase::ShowDrag() {
     auto thing = action->Context()->target();
-    if (dragDemo || !thing) return;
+    if (dragDemo || !thing || UIManager::Instance().IsTutorialMode()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(object->WorldPosition());
     Vec2 way = GUIUtil::TownWorldToUIScreenPoint(thing->WorldPosition()) - from;
     dragDemo = WidgetManager::Instance().Show(FingerWidget::Id)->Get<FingerWidget>();
