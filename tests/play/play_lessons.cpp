@@ -1,5 +1,6 @@
 // The pupil, who follows the lessons.
 #include "characters/players/player_character.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
@@ -121,6 +122,7 @@ bool PlayTest::DoAsLessonSays() {
             for (float waited = 0; !Player()->IsArrived(false) && waited < patience; waited += Time::delta)
                 Step(); // he walks there
         } else if (std::exchange(pointedAt, target) != target) {
+            if (ScrollView::Of(target)) TryToScroll(spot);
             Tap(spot);
         } else { // a tap hasn't been enough
             Press(spot);
@@ -130,6 +132,23 @@ bool PlayTest::DoAsLessonSays() {
         return true;
     }
     return false;
+}
+
+void PlayTest::TryToScroll(Spot spot) {
+    constexpr float steps = 20, untilItRests = 0.5f;
+    finger = Reach(spot, &Spot::AimToTouch);
+    Input->Move(finger);
+    Wheel(-5);
+    Play(untilItRests);
+    Press(spot);
+    for (Vec2 way : {Vec2{-15, 0}, Vec2{0, 10}})
+        for (int step = 0; step < steps; ++step) {
+            finger = finger + way;
+            Input->Move(finger);
+            Step();
+        }
+    Release();
+    Play(untilItRests);
 }
 
 // Once in each lesson he taps what is to be dragged: while the finger shows how, and between two of its rounds.

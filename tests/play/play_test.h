@@ -107,6 +107,7 @@ private:
     bool DoAsLessonSays();
     bool DoAsFingerShows();
     bool TriesWithATap();
+    void TryToScroll(Spot spot); // with the wheel and by a swipe
     void HearOutService();
     Texts Differences();
     void AwaitTown();

@@ -86,6 +86,10 @@ static void BeginToScroll(UITouch& t, Ptr<ScrollView> list) {
     list->Press(true);
 }
 
+Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
+    return mayScroll && !mayScroll(touched) ? nullptr : ScrollView::Of(touched);
+}
+
 void TouchRouter::Press(UITouch& t) {
     t.start = t.position;
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
@@ -93,7 +97,7 @@ void TouchRouter::Press(UITouch& t) {
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;
-    if (auto list = ScrollView::Of(t.pressed)) BeginToScroll(t, list);
+    if (auto list = ListMovedBy(t.pressed)) BeginToScroll(t, list);
     t.pressed->Send("OnPress", true);
 }
 
@@ -168,6 +172,6 @@ void TouchRouter::Hover() {
     }
     if (float steps = Input->WheelSteps(); steps && under) {
         under->Send("OnScroll", steps);
-        if (auto view = ScrollView::Of(under)) ThatMoves(view, /*way=*/{0, steps})->Scroll(steps);
+        if (auto view = ListMovedBy(under)) ThatMoves(view, /*way=*/{0, steps})->Scroll(steps);
     }
 }

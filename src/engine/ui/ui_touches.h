@@ -27,6 +27,7 @@ struct UITouch final : Obj {
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
+    Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on it scroll its list; none: always
     Ref<UITouch> current;                   // whose message is being handled
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
@@ -37,6 +38,7 @@ public:
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:
+    Ptr<ScrollView> ListMovedBy(Ptr<SceneObject> touched) const; // null: it moves none
     void Follow(const Touch& from);
     void Press(UITouch& t);
     void Drag(UITouch& t);

@@ -47,9 +47,17 @@ static void OnPress(Ptr<SceneObject> obj, bool press) {
     if (isTarget) touchGate->onClickTouchTarget();
 }
 
+// What a lesson points at, or will point at, stays where it can be tapped.
+static bool MayScroll(Ptr<SceneObject> obj) { return IsOnOverlay(obj) || IsInOpenWindow(obj); }
+
+static void Close() {
+    UITouches->onPress = &OnPress;
+    UITouches->mayScroll = &MayScroll;
+}
+
 void SetDummyExclusiveTouchTarget() {
     ClearExclusiveTouchTarget(/*hideArrow=*/false);
-    UITouches->onPress = &OnPress;
+    Close();
 }
 
 static bool IsArrowOn(Ptr<SceneObject> obj) { // also on its way
@@ -62,7 +70,7 @@ void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, b
     auto box = obj->GetInChildren<TouchBox>();
     touchGate->exclusiveTouchTarget = box ? box->object : obj;
     touchGate->window = nullptr;
-    UITouches->onPress = &OnPress;
+    Close();
     if (showArrow) {
         if (IsArrowOn(obj)) return;
         WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(obj)->RotateTo(rotate);
@@ -74,7 +82,7 @@ void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, b
 void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow) {
     ClearExclusiveTouchTarget(hideArrow);
     touchGate->window = window;
-    UITouches->onPress = &OnPress;
+    Close();
 }
 
 void ClearExclusiveTouchTarget(bool hideArrow) {
@@ -88,5 +96,6 @@ Ptr<SceneObject> ExclusiveTouchTarget() { return touchGate->exclusiveTouchTarget
 void ClearTrigger(bool hideArrow) {
     ClearExclusiveTouchTarget(hideArrow);
     UITouches->onPress = nullptr;
+    UITouches->mayScroll = nullptr;
 }
 }

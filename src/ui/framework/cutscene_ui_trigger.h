@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// The gate that keeps the player's presses from all widgets but one while a tutorial runs. The overlay's always pass.
+// The gate that keeps the player's presses from all widgets but one while a tutorial runs, and all lists where they are.
+// The overlay's presses and lists always pass.
 // Touches on the town are limited apart from it, by UIManager::SetExclusiveTouchTarget.
 namespace CutsceneUITrigger {
 void SetDummyExclusiveTouchTarget(); // closes it to all
