@@ -12,8 +12,8 @@ struct Fault {
     enum Kind { None, Late, Slow, Never, Garbage, Cut, Result, Popup };
     Kind kind = None;
     std::string result;
-    double seconds = 0;
-    int times = -1; // for ever
+    double seconds = 0; // until the answer, also until a refusal
+    int times = -1;     // for ever
 
     static Fault Parse(std::string text); // throws when a number is none
     // Throws when there is no such request, or it can't fail in this way.

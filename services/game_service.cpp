@@ -189,7 +189,7 @@ Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault
 void GameService::Send(Endpoint& at, HostId to, std::string message, const Fault& fault) {
     if (fault.kind == Fault::Never) return;
     if (fault.kind == Fault::Garbage) message = message.substr(0, sizeof(int32_t)) + "\xff\xff\xff";
-    double due = fault.kind == Fault::Late ? Time::unscaled + fault.seconds : 0;
+    double due = fault.seconds > 0 ? Time::unscaled + fault.seconds : 0;
     for (auto& before : delayed_)
         if (before.at == &at && before.to == to) due = std::max(due, before.due);
     if (due > 0)

@@ -34,22 +34,6 @@ std::string NameOfScreen(Ptr<SceneObject> widget) { // the object that stands be
     return widget->name;
 }
 
-bool IsNewsOfTheEnd(std::string_view result) { // of a thing, or of his membership: the client forgets it
-    return result.ends_with("TimeUp") || result == "BadLetterNo" || result == "BadPackageNo" ||
-           result == "KickedOutFromGuild";
-}
-
-// The results of its answer but for success and such news. The client sends a trader away with the tap, and takes each
-// refusal for the news that she has gone.
-Texts RefusalsOf(const RecordType& request) {
-    if (request.ShortName() == "EventQuestRemoveReq") return {};
-    const Field* result = AnswerTo(request)->Find("Result");
-    Texts names;
-    for (auto& value : result ? std::span(result->names->values, result->names->count) : std::span<const EnumValue>())
-        if (value.number != 0 && !IsNewsOfTheEnd(value.name)) names.emplace_back(value.name);
-    return names;
-}
-
 std::vector<Ptr<SceneObject>> WidgetsOnScreen() {
     std::vector<Ptr<SceneObject>> widgets;
     UIWalk walk;

@@ -78,7 +78,8 @@ protected:
     static bool Shows(const std::string& text);
     // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-1-name.png.
     void Moment(const std::string& name);
-    void OpenDisplay(); // so that cameras draw portraits; plays do without, unless pictures are saved
+    bool readsAll = true; // false: a Moment only saves the screen
+    void OpenDisplay();   // so that cameras draw portraits; plays do without, unless pictures are saved
 
     // ---- Behind the scenes
     static DataManager& Data() { return DataManager::Instance(); }
@@ -127,3 +128,6 @@ private:
 };
 
 Spot CatalogueCardOf(int32_t refID);
+
+// The results of the request's answer but for success, and for news that what it is about has ended.
+Texts RefusalsOf(const RecordType& request);

@@ -14,6 +14,7 @@
 #include "protocol/avatar.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
+#include "protocol/message.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/people/friends.h"
@@ -27,6 +28,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
+#include <set>
 
 namespace {
 class TutorialsPlay : public PlayTest {
@@ -74,6 +76,40 @@ protected:
             Format("{0} animals", data.Livestocks.size()), Format("{0} factories", data.Factories.size())};
     }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
+
+    // Those of lessons, and only after a second.
+    void RefuseEachRequestOnce() {
+        service->mishap = [this](const RecordType& request) {
+            const auto name = request.ShortName();
+            bool isOfLesson = CutsceneManager::Instance().IsPlaying() && name != "TutorialSaveReq";
+            const auto refusals = isOfLesson ? RefusalsOf(request) : Texts();
+            if (refusals.empty() || ++asked[name] != TurnRefused(name)) return Fault();
+            return Fault{.kind = Fault::Result, .result = refusals[0], .seconds = 1};
+        };
+    }
+    void FollowLessonsAgainstAllOdds() {
+        RefuseEachRequestOnce();
+        readsAll = false; // alerts lie over the texts, and screens are met as they slide away
+        while (FollowLesson()) PressBackIfThisIsNew();
+        FollowLessons();
+        TakeErrors();
+    }
+    void PressBackIfThisIsNew() {
+        std::string situation = Format("{0} {1}", PlaceInChain(), Name(State()));
+        for (auto& widget : WidgetManager::Instance().ToEnumerable())
+            if (auto screen = widget ? widget->Get<WidgetBaseEx>() : nullptr; screen && screen->IsExpanded())
+                situation += " " + widget->name;
+        const Spot leaveTheGame = "Question Widget/No";
+        if (leaveTheGame.Object() || !hasGoneBackIn.insert(situation).second) return;
+        Back();
+        Play(0.5f);
+        if (leaveTheGame.Object()) Choose(leaveTheGame);
+    }
+    static constexpr std::string_view HastenCow = "LivestockProductFinishNowReq";
+    static int TurnRefused(std::string_view request) { return request == HastenCow ? /*the last cow*/ 3 : 1; }
+    std::map<std::string_view, int> asked; // how often each has been sent
+    std::set<std::string> hasGoneBackIn;
+
     bool hasLain = false;        // on a bed
     bool hasReadNoughts = false; // "0/0", where something is free
 
@@ -93,6 +129,14 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     EXPECT_EQ(Possessions(), afterFirstLessons);
     EXPECT_EQ(Data().Farms[7]->GridPos, GridPos(-32, 18)) << "the new plots join the old ones";
     EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
+}
+
+TEST_F(TutorialsPlay, WhatIsRefusedOrLeftIsAskedForAgain) {
+    StartAsNewcomer();
+    FollowLessonsAgainstAllOdds();
+    for (auto request : {std::string_view("RanchAddReq"), std::string_view("FactoryAddReq"), HastenCow})
+        EXPECT_GT(asked[request], TurnRefused(request)) << request;
+    EXPECT_EQ(Possessions(), afterFirstLessons);
 }
 
 TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {
@@ -132,7 +176,11 @@ protected:
         for (auto cell : room.Floor())
             if (cell.x != 0 || cell.y != room.reach) PutPlant(cell.x, cell.y);
     }
-    void LearnAll(Action<> arrange) {
+    static void GainRewardsOfLevels() {
+        for (int reached = 2; reached <= Rules::MyLevel(); ++reached)
+            Rules::GainRewards(*Row<Blueprint::UserLevel>(reached));
+    }
+    void LearnAll(Action<> arrange, bool againstAllOdds = false) {
         const int level = GetParam();
         int before = 0, last = 0;
         for (auto [id, row] : Table<Blueprint::Tutorial>())
@@ -148,7 +196,7 @@ protected:
             service->Fail(request, Fault::Parse("late:3*1"));
         constexpr int leftAt = PlaceIndoorWidget::TabWallpaper; // he has papered his room
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
-        FollowLessons();
+        againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);
     }
 };
@@ -156,12 +204,14 @@ protected:
 TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
     constexpr std::pair<int, int> screens[] = {{1280, 720}, {/*a long phone*/ 1600, 720}, {/*a tablet*/ 1024, 768}};
     std::tie(Screen->width, Screen->height) = screens[GetParam() % 3];
-    LearnAll([level = GetParam()] {
-        for (int reached = 2; reached <= level; ++reached) Rules::GainRewards(*Row<Blueprint::UserLevel>(reached));
-    });
+    LearnAll(GainRewardsOfLevels);
     constexpr int levelOfHouse = 4;
     EXPECT_EQ(hasLain, GetParam() == levelOfHouse);
     EXPECT_FALSE(hasReadNoughts);
+}
+
+TEST_P(LaterLessonsPlay, HoldNobodyWhoGoesBackOrIsRefusedSomething) {
+    LearnAll(GainRewardsOfLevels, /*againstAllOdds=*/true);
 }
 
 TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {

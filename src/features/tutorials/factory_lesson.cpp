@@ -39,9 +39,10 @@ Routine FactoryLesson::Make(Making making) {
     if (!factory || factory->Data->IsUnfinished()) co_return;
     while (!factory->GetSceneObject()) YIELD();
     if (!HasBegun(*factory->Data)) {
-        if (!CanMake(*Row<Blueprint::FactoryRecipe>(making.recipe))) co_return;
+        auto recipe = Row<Blueprint::FactoryRecipe>(making.recipe);
+        if (!CanMake(*recipe)) co_return;
         if (!making.invitation.empty()) YIELD(Talk(NpcRefID_Wiz, making.invitation));
-        YIELD(Begin(factory, making.recipe));
+        while (!HasBegun(*factory->Data) && CanMake(*recipe)) YIELD(Begin(factory, making.recipe)); // or it was refused
     }
     if (factory->Data->IsProcessing()) YIELD(Hasten(factory, making.hurry));
     if (factory->Data->HasCompleteProduct()) YIELD(Collect(factory));

@@ -74,7 +74,7 @@ void PurchaseLesson::Guide(const Purchase& purchase) {
         if (PlacingState())
             PointAtPlaceButton();
         else
-            PointAt(widgets.Get<MainHUDWidget>()->GetFieldDecoTarget());
+            PointAtShopButton(widgets.Get<MainHUDWidget>()->GetFieldDecoTarget());
     }
     if (!showsDrag) StopAnim();
     if (purchase.area) Recommend(purchase);

@@ -87,6 +87,7 @@ protected:
     // `keepOff`: how much space the arrow leaves to what stands above the widget.
     static void PointAt(Ptr<SceneObject> widget, float keepOff = 0);
     static void PointAtIfShown(Ptr<SceneObject> widget, float keepOff = 0); // else at nothing: an answer is on its way
+    void PointAtShopButton(Ptr<SceneObject> button);                        // of the HUD, which is brought back
     static void LetPress(Ptr<SceneObject> widget);
     Ptr<Running> PointInTownUntil(Ptr<SceneObject> thing, Condition condition, float height = 0);
     // The finger drags the widget over the things of the town or the screen, again and again. Both are looked up anew

@@ -87,6 +87,11 @@ void TutorialBase::PointAtIfShown(Ptr<SceneObject> widget, float keepOff) {
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
 }
 
+void TutorialBase::PointAtShopButton(Ptr<SceneObject> button) {
+    if (!showHudShopButton) ShowShopButton();
+    PointAt(button);
+}
+
 void TutorialBase::LetPress(Ptr<SceneObject> widget) {
     WidgetManager::Instance().Hide(ArrowWidget::OnWidget);
     CutsceneUITrigger::SetExclusiveTouchTarget(widget, /*showArrow=*/false, /*rotate=*/0, /*holdLock=*/true);

@@ -116,20 +116,24 @@ class T_OrderHelp final : public TutorialBase {
         Look(NTAgentHelper::GetNpc(NpcRefID_Wiz)->object, NearView);
         YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_start", /*walksUp=*/true));
         YIELD(OpenFriends());
-        auto friends = WidgetManager::Instance().Get<FriendWidget>();
-        auto unselected = friends->GetTabOff(FriendWidget::TabSupplyHelp);
-        if (unselected && unselected->Active()) {
+        while (auto unselected = TabOfHelpers()) {
             constexpr int fromBelow = 180; // above the tabs stands what the strip is for
             CutsceneUITrigger::SetExclusiveTouchTarget(unselected, /*showArrow=*/true, fromBelow, /*holdLock=*/true);
-            YIELD(WaitUntil([=] { return !unselected->Active(); }));
-            CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+            YIELD();
+            if (!IsOpen<FriendWidget>()) YIELD(OpenFriends()); // he has left too early
         }
+        CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
         YIELD(WaitForSeconds(1));
         YIELD(Talk(NpcRefID_Wiz, "g_orderhelp_bye"));
         HideWidgets();
         UIManager::Instance().ChangeToBasicState();
         SendNpcHome(NpcRefID_Wiz);
         YIELD(Close());
+    }
+
+    static Ptr<SceneObject> TabOfHelpers() { // null: it is selected
+        auto tab = WidgetManager::Instance().Get<FriendWidget>()->GetTabOff(FriendWidget::TabSupplyHelp);
+        return tab && tab->Active() ? tab : nullptr;
     }
 
     Routine OpenFriends() {

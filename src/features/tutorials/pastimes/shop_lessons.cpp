@@ -146,6 +146,7 @@ class T_ThemeShop final : public TutorialBase {
         return DataManager::Instance().MyAvatar->Ticket->HasItem(row->Ticket[0]->ItemRef, row->Ticket[0]->Count);
     }
     static Ptr<PropStoreWidget> Store() { return WidgetManager::Instance().Get<PropStoreWidget>(); }
+    static bool IsStoreShown() { return IsOpen<PropStoreWidget>() && Store()->IsExpanded(); }
     static bool IsDrawShown() { return IsOpen<PropThemePickWidget>(); }
 
     Routine Play() override {
@@ -158,7 +159,7 @@ class T_ThemeShop final : public TutorialBase {
             YIELD(EnterStore());
             if (!HasEnough()) YIELD(Draw());
             if (HasEnough()) YIELD(MakeHives());
-            PointAt(Store()->Find("Child/ClosePanel/ClosePopUp"));
+            if (IsStoreShown()) PointAt(Store()->Find("Child/ClosePanel/ClosePopUp"));
             YIELD(WaitUntilFree());
             HideWidgets();
             YIELD(Talk(NpcRefID_Wiz, "g_themeshop_bye", /*walksUp=*/true));
@@ -168,16 +169,20 @@ class T_ThemeShop final : public TutorialBase {
         YIELD(Close());
     }
 
-    Routine EnterStore() {
+    Routine EnterStore() { // also again, when the player leaves it before he is done
+        while (!IsStoreShown() && !UIManager::Instance().IsBasicState()) YIELD();
+        if (IsStoreShown()) co_return;
         ShowShopButton();
         PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetPropStoreTarget());
-        YIELD(WaitUntil([] { return IsOpen<PropStoreWidget>() && Store()->IsExpanded(); }));
+        YIELD(WaitUntil(IsStoreShown));
     }
 
     // Ends early when the draw is refused: the button can be pressed again as long as there is a ticket.
     Routine Draw() {
         while (HasTicket() && !IsDrawShown()) {
-            if (Store()->requests->IsLocked())
+            if (!IsStoreShown())
+                YIELD(EnterStore());
+            else if (Store()->requests->IsLocked())
                 CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
             else
                 PointAt(Store()->pickSetGrid->Cell(0)->Find("SelectPick/1"));
@@ -193,7 +198,9 @@ class T_ThemeShop final : public TutorialBase {
     Routine MakeHives() {
         YIELD(Talk(NpcRefID_Wiz, "g_themeshop_try"));
         while (HasEnough() && !HasHives()) {
-            if (auto slot = SlotOfPieces())
+            if (!IsStoreShown())
+                YIELD(EnterStore());
+            else if (auto slot = SlotOfPieces())
                 PointAt(slot->Find("Child/Exchange"));
             else
                 PointAt(Store()->pickSetGrid->Cell(0)->Find("BG"));

@@ -180,21 +180,30 @@ class T_ProduceMilk final : public TutorialBase {
         YIELD(Close());
     }
 
+    static bool IsAnyToHasten() { // a cow that produces, and for which no answer is awaited
+        auto isFree = [](auto cow) {
+            auto there = LivestockManager::Instance().Find(cow->RanchNo, cow->AnimalNo);
+            return !cow->IsHungry() && !cow->HasProduct() && there && !there->IsLocked();
+        };
+        return bool(Pasture()->Data->FindLivestock(isFree));
+    }
+
     // The first time the player taps the pasture; then its menu comes up by itself.
     Routine HastenAll() {
         constexpr float NameAndTimeHeight = 85;
         auto& ui = UIManager::Instance();
-        auto& widgets = WidgetManager::Instance();
         auto ranch = Pasture()->GetSceneObject();
-        auto isMenuOpen = [&] { return IsOpen<TargetActionWidget>(); };
         YIELD(PointInTownUntil(ranch, [] { return IsOpen<TargetActionWidget>() || !IsAnyProducing(); }));
         ui.SetExclusiveTouchTarget(ranch);
         while (IsAnyProducing()) {
-            if (!isMenuOpen() && ui.IsBasicState()) ui.SelectTarget(ranch);
-            auto hasten = isMenuOpen() ? widgets.Get<TargetActionWidget>()->Find("Child/Info/Crystal") : nullptr;
-            if (hasten && hasten->Active()) { // else an answer is awaited
+            if (!IsOpen<TargetActionWidget>() && ui.IsBasicState()) ui.SelectTarget(ranch);
+            auto menu = Opened<TargetActionWidget>();
+            auto hasten = menu ? menu->Find("Child/Info/Crystal") : nullptr;
+            if (hasten && hasten->Active()) {
                 if (!hasten->Get<PriceView>()->CanPay()) break;
                 PointAt(hasten, /*keepOff=*/NameAndTimeHeight);
+            } else if (menu && menu->IsExpanded() && IsAnyToHasten()) {
+                menu->ForceUpdateView(); // it had opened while the last cow's answer was awaited, which was a refusal
             }
             YIELD();
         }

@@ -197,7 +197,7 @@ class T_House final : public TutorialBase {
             auto bar = Opened<MoveIndoorWidget>();
             PointAtIfShown(bar && placing->IsPlaceable() ? bar->Find("Child/Buttons/Place") : nullptr);
         } else {
-            PointAt(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
+            PointAtShopButton(WidgetManager::Instance().Get<MainHUDWidget>()->GetHomeDecoTarget());
         }
         if (!showsDrag) StopAnim();
 
