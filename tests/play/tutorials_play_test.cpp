@@ -2,6 +2,7 @@
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/render/screen.h"
+#include "engine/ui/controls.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/place_indoor_widget.h"
@@ -137,6 +138,27 @@ TEST_F(TutorialsPlay, WhatIsRefusedOrLeftIsAskedForAgain) {
     for (auto request : {std::string_view("RanchAddReq"), std::string_view("FactoryAddReq"), HastenCow})
         EXPECT_GT(asked[request], TurnRefused(request)) << request;
     EXPECT_EQ(Possessions(), afterFirstLessons);
+}
+
+TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
+    constexpr int sowing = 3014;
+    StartAsNewcomer([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(sowing, Orvo::TutorialState::Closed); });
+    while (State() != UIState::PlaceOutdoor) FollowLesson();
+    for (auto* button : {"MoveOutdoor Widget/Cancel", "MoveOutdoor Widget/Rotate"})
+        EXPECT_FALSE(Spot(button).Object()->Get<PushButton>()->Enabled()) << button << " would do nothing";
+    const Spot inHand = InstanceID{IdentifierType::Ranch, 0};
+    const float right = float(Screen->width) - 1, top = float(Screen->height) - 1;
+    for (Vec2 corner : {Vec2{0, 0}, {0, top}, {right, top}, {right, 0}}) {
+        Press(inHand);
+        Input->Move(corner);
+        Play(0.5f);
+        Release();
+        Moment("in a corner");
+        EXPECT_EQ(inHand.AimToTouch().obstacle, "") << corner.x << ", " << corner.y;
+    }
+    Drag(inHand, GridPos(-23, 15)); // as the arrow over that place says
+    FollowLessons();
+    EXPECT_EQ(Data().Ranches.size(), 1u);
 }
 
 TEST_F(TutorialsPlay, TwoLevelsAtOnceAreBothReadBeforeTheLessonEnds) {

@@ -1,6 +1,7 @@
 #include "features/placement/move_bars.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
 #include "state/data_manager.h"
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
@@ -18,6 +19,8 @@ COMPONENT(MoveIndoorWidget, MoveBar, (),
 void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     placeButton->SetActive(isOffered && enable);
     placeOffButton->SetActive(isOffered && !enable);
+    for (auto& button : buttonGrid->object->GetAllInChildren<PushButton>()) // a lesson asks for nothing else
+        if (button->object != placeButton) button->SetEnabled(!UIManager::Instance().IsTutorialMode());
     buttonGrid->Reposition();
     int buttons = int(buttonGrid->Cells().size());
     bgSprite->SetActive(buttons > 0);

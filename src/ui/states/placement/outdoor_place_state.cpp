@@ -129,7 +129,7 @@ void OutdoorPlaceState::SnapToCell() {
 bool OutdoorPlaceState::FollowRay(Ray ray) {
     auto point = PointUnder(ray, LayerDef::maskForGround);
     if (!point) return false;
-    DragTo(posData, *point);
+    DragTo(posData, StayInView(*point));
     UpdatePos();
     return true;
 }
@@ -141,14 +141,19 @@ void OutdoorPlaceState::UpdateDir() {
     ShowMoveBar();
 }
 
-// `lowest`: of the way from the middle to the screen's edge.
-static void MoveCameraToShow(Vec3 place, float lowest) {
+// The lowest place of a thing that is in view, as a part of the way from the middle to the screen's edge.
+static constexpr float AboveTheBar = -0.4f, AboveTheCatalogue = 0.1f;
+
+static Vec2 NearestInView(Vec2 seen, float lowest) {
     constexpr float Edge = 0.8f;
-    if (UIManager::Instance().IsTutorialMode()) return;
     float halfWidth = GUIUtil::GetUIScreenHalfWidth(), halfHeight = GUIUtil::GetUIScreenHalfHeight();
-    Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place);
-    Vec2 wanted{std::clamp(seen.x, -Edge * halfWidth, Edge * halfWidth),
+    return {std::clamp(seen.x, -Edge * halfWidth, Edge * halfWidth),
         std::clamp(seen.y, lowest * halfHeight, Edge * halfHeight)};
+}
+
+static void MoveCameraToShow(Vec3 place, float lowest) {
+    if (UIManager::Instance().IsTutorialMode()) return;
+    Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place), wanted = NearestInView(seen, lowest);
     if (wanted == seen) return;
     Ray ray = GUIUtil::UIScreenPointToRay(wanted);
     Vec3 step = place - ray.At((place.y - ray.origin.y) / ray.direction.y);
@@ -156,13 +161,25 @@ static void MoveCameraToShow(Vec3 place, float lowest) {
     camera->SetLookAtGround(camera->GetLookAtPos() + step);
 }
 
+Vec3 OutdoorPlaceState::StayInView(Vec3 place) const {
+    if (!UIManager::Instance().IsTutorialMode()) return place;
+    Vec2 seen = GUIUtil::TownWorldToUIScreenPoint(place), wanted = NearestInView(seen, AboveTheBar);
+    if (wanted == seen) return place;
+    return PointUnder(GUIUtil::UIScreenPointToRay(wanted), LayerDef::maskForGround).value_or(place);
+}
+
+void OutdoorPlaceState::KeepInView() {
+    Vec3 place = targetObj->WorldPosition(), inView = StayInView(place);
+    if (inView == place) return;
+    DragTo(posData, inView);
+    SnapToCell();
+}
+
 void OutdoorPlaceState::BringIntoView() const {
-    constexpr float AboveTheBar = -0.4f;
     if (targetObj) MoveCameraToShow(targetObj->WorldPosition(), AboveTheBar);
 }
 
 void OutdoorPlaceState::BringPlacedIntoView() const {
-    constexpr float AboveTheCatalogue = 0.1f;
     if (placedAt) MoveCameraToShow(*placedAt, AboveTheCatalogue);
 }
 

@@ -36,11 +36,13 @@ protected:
     void SnapToCell();
     void UpdatePos(); // tests posData, and shows it with the thing and its rectangle
     PlaceSpot Spot() const;
+    void KeepInView();                // in a lesson, where the player can't move the view: the thing in hand
     void BringIntoView() const;       // the thing in hand: from below the bar, and from off the screen
     void BringPlacedIntoView() const; // the one that was put down last: from below the catalogue
     bool HasPlaced() const { return placedAt.has_value(); }
 
 private:
+    Vec3 StayInView(Vec3 place) const; // anywhere but in a lesson, the same place
     void RemoveLand();
     void ShowWhatIsInTheWay(GridRect rect, float height);
 

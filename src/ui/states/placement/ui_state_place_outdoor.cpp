@@ -44,6 +44,7 @@ void UIStatePlaceOutdoor::CreatePlaceTarget(GridPos cell) {
     ClearObjects();
     if (movingId == 0) price = kind->CurrentPrice(targetRefId).value_or(price);
     TakeInHand(kind->SpawnPreview(targetRefId, cell));
+    KeepInView();
     fittingPlaces = kind->ShowWhereItFits(targetRefId);
 }
 
