@@ -270,6 +270,26 @@ TEST_F(QuestsPlay, GoodsThatAreHeldAlreadyCanBeHandedOverAtOnce) {
     Back();
 }
 
+TEST_F(QuestsPlay, TheListThatIsPutAwayComesBackForNewsAlone) {
+    constexpr float longEnoughForAnyHint = 40; // seconds
+    Start([] { BeOnQuest(20001, Orvo::MainQuestState::Opened); });
+    Tap("Quest Widget/Close");
+    Play(longEnoughForAnyHint);
+    EXPECT_FALSE(IsShown(mainSlot)) << "it is merely under way";
+
+    for (auto news : {Orvo::MainQuestState::Add, Orvo::MainQuestState::WaitForClose}) {
+        OnService([=] { BeOnQuest(20001, news); });
+        LogInAgain();
+        Tap("Quest Widget/Close");
+        WaitUntil("it is away", [this] { return !IsShown(mainSlot); });
+        WaitUntil("an arrow points at it", [this] {
+            auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::OnWidget);
+            return IsShown(mainSlot) && arrow && arrow->IsExpanded() && arrow->Target() == mainSlot.Object();
+        });
+        Moment("it has come back");
+    }
+}
+
 TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     auto isOnTheSquare = [](int npc) {
         return Length(NPCManager::Instance().GetNPC(npc)->object->WorldPosition() - Vec3{-27, 0, -5}) < 3;

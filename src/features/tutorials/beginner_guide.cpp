@@ -70,6 +70,17 @@ bool CanFeed(const RanchData& ranch) {
     return feed > 0 && ranch.CalcHungryLivestockCount() > 0;
 }
 
+bool HasQuestNews() {
+    auto quest = QuestManager::Instance().MainQuestData;
+    return quest && (quest->IsOpenable() || quest->IsClosable());
+}
+
+// By the player, with the panel's own button: whatever else hides it is no normal play.
+bool AreQuestsPutAway() {
+    auto panel = WidgetManager::Instance().Get<QuestWidget>();
+    return panel && !panel->IsExpanded();
+}
+
 // Null while the quest panel is away or doesn't show the main quest, and while news stand where the arrow would.
 Ptr<SceneObject> MainQuestSlot() {
     auto panel = WidgetManager::Instance().Get<QuestWidget>();
@@ -87,8 +98,7 @@ Ptr<SceneObject> FindWaiting(Hint hint, Ptr<SceneObject> preferred) {
     auto quest = QuestManager::Instance().MainQuestData;
     auto ground = GameManager->Scene->GetGround();
     switch (hint) {
-    case Hint::MAIN_QUEST_NEWS:
-        return quest && (quest->IsOpenable() || quest->IsClosable()) ? MainQuestSlot() : nullptr;
+    case Hint::MAIN_QUEST_NEWS: return HasQuestNews() ? MainQuestSlot() : nullptr;
     case Hint::BOARD_ORDER_COLLECT:
         return board->IsIdle() && board->GetDeliveredOrder() ? ground->hotAirBalloon : nullptr;
     case Hint::BOARD_ORDER_SUPPLY:
@@ -160,6 +170,10 @@ void BeginnerGuide::Search(DateTime now) {
     for (int hint = 0; hint <= int(Hint::MAIN_QUEST_GOAL); ++hint) {
         double peace = Hint(hint) <= Hint::MAIN_QUEST_NEWS ? PeaceBeforeNews : PeaceBeforeAll;
         if (now <= lastTouch + Seconds(peace)) return;
+        if (Hint(hint) == Hint::MAIN_QUEST_NEWS && HasQuestNews() && AreQuestsPutAway()) {
+            WidgetManager::Instance().Show<QuestWidget>(); // the next search points into it
+            return;
+        }
         pointedAt = FindWaiting(Hint(hint), nullptr);
         if (!pointedAt) continue;
         currentType = Hint(hint);

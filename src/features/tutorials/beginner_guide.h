@@ -7,7 +7,7 @@ class ArrowWidget;
 
 // Points a new player at what waits for him: after some seconds of rest at a main quest that is offered or done, and after
 // half a minute at the first thing in his town, or else at the quest that he is on. The arrow goes when nothing waits there
-// any more.
+// any more. For news of a quest it brings back the quest panel, if the player has put that away.
 //   if (auto guide = BeginnerGuide::GetBeginnerGuide()) guide->OnClickFarm();
 class BeginnerGuide final : public Component, public EventListener {
 public:
