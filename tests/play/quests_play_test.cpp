@@ -268,6 +268,12 @@ TEST_F(QuestsPlay, GoodsThatAreHeldAlreadyCanBeHandedOverAtOnce) {
     PayCrystals("Quest Info Widget/1/Skip/Button");
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Back();
+    Choose(mainSlot);
+    EXPECT_FALSE(IsShown("Quest Widget/Main/Action")) << "he has seen it";
+    Back();
+    Quests().isUpdated = true;
+    WaitUntilCalm();
+    EXPECT_FALSE(IsShown("Quest Widget/Main/Action")) << "nor does it come back with the next news";
 }
 
 TEST_F(QuestsPlay, TheListThatIsPutAwayComesBackForNewsAlone) {

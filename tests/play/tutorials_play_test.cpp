@@ -15,6 +15,7 @@
 #include "protocol/avatar.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
+#include "protocol/mail.h"
 #include "protocol/message.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
@@ -267,6 +268,19 @@ TEST_P(HouseLessonPlay, PutsTheClosetWhereItLeavesTheWayToTheBed) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Level, HouseLessonPlay, testing::Values(4));
+
+TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
+    constexpr int level = 7, lastBefore = 4006, last = 4008, floatsThatAreLeft = 2, roomForOne = 1;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+        Rules::Me().Barn->BarnItemList.clear();
+        Rules::Me().Barn->BarnCapacity = floatsThatAreLeft + roomForOne;
+    });
+    for (auto [id, grade] : Table<Blueprint::FishGrade>()) grade->StuffReward->Count = 2;
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), last);
+}
 
 TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
