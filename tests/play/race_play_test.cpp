@@ -14,6 +14,7 @@
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "world/creatures/animal_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -55,6 +56,7 @@ protected:
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
     void PayForPause() { // which is asked once more
         Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
+        Play(1.5f); // while the time that is left goes on
         Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
     }
     void TakeFirstOrder() { TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/0"); }
@@ -162,7 +164,10 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
     Choose(Labelled("Yes"));
+    Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
+    Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
+    EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about the other one";
     Moment("a pause");
     service->Fail("GuildRaceOrderBoxCoolTimeSkipReq", Fault::Parse("BadOrderBoxCreateAt*1"));
     PayForPause();

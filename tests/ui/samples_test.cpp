@@ -13,6 +13,7 @@
 #include "pictures.h"
 #include "screen_size.h"
 #include "state/lockable_base.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
@@ -104,6 +105,9 @@ protected:
         const std::string before = WhatIsSeen();
         CountRequests();
         Tap(object);
+        const bool isAsked = bool(TDoubleClickButton::Current());
+        if (isAsked) Run(1); // in which the time that is left goes on
+        EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked) << "the question whether to pay goes by itself";
         Run(SecondsToOpen);
         bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
         if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;

@@ -45,17 +45,19 @@ void RaceSideView::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, Ref<Orvo::GuildRa
     timeRow->SetActive(false);
     order->SetActive(false);
     hourglass->SetActive(false);
-    for (auto& button : buttons->Children()) button->SetActive(false);
     ShowTokens();
+    Buttons offered;
     if (GuildRaceWidget::Current()->Phase() == RacePhase::NotOpened) {
         ShowWords("GuildRace_Explain_Join");
-        buttons->Find("Join")->SetActive(true);
+        offered = {"Join"};
     } else if (task)
-        ShowTask();
+        offered = ShowTask();
     else if (box)
-        ShowBox();
+        offered = ShowBox();
     else
         ShowWords("GuildRace_Explain_Orders");
+    // None may go off in between, or it would forget that it has asked whether to pay.
+    for (auto& button : buttons->Children()) button->SetActive(std::ranges::count(offered, button->name) > 0);
 }
 
 void RaceSideView::ShowWords(const char* textKey) {
@@ -94,44 +96,42 @@ void RaceSideView::ShowOrder(const Blueprint::GuildRaceOrder& shownOrder) {
     userName->text = "";
 }
 
-void RaceSideView::ShowBox() {
+RaceSideView::Buttons RaceSideView::ShowBox() {
     auto row = Row<Blueprint::GuildRaceOrder>(box->OrderRef);
-    if (!row) return;
+    if (!row) return {};
     if (box->CreateAt > ServerClock->Now()) {
         hourglass->SetActive(true);
         timeRow->SetActive(true);
         time->text = TimeLeftUntil(box->CreateAt);
         auto price = TItem::Crystals(DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt));
-        skipPrice->SetActive(true);
         if (skipPrice->Price() != price) skipPrice->Set(price);
-        return;
+        return {"Skip"};
     }
     ShowOrder(*row);
     auto turn = RacingPlayer().GuildRace->GetCurrentGuildRaceSchedule();
     if (turn && row->TimeLimitMinute && turn->EndAt - ServerClock->Now() < Minutes(row->TimeLimitMinute))
         time->text = StringUtil::GetUIString("GuildRace_TXT_TimeLimit");
-    buttons->Find("Start")->SetActive(true);
-    buttons->Find("Discard")->SetActive(GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::Normal));
+    if (GuildData::Mine()->ImManager(Orvo::GuildMemberGrade::Normal)) return {"Start", "Discard"};
+    return {"Start"};
 }
 
-void RaceSideView::ShowTask() {
+RaceSideView::Buttons RaceSideView::ShowTask() {
     auto row = Row<Blueprint::GuildRaceOrder>(task->OrderRef);
-    if (!row) return;
+    if (!row) return {};
     ShowOrder(*row);
     if (!IsMe(task->MemberId)) {
         auto member = GuildData::Mine()->GetMember(task->MemberId);
         userName->text = member ? std::string(member->Nickname) : "";
-        return;
+        return {};
     }
     auto mine = RacingPlayer().AvatarGuildRaceOrder->GetTaskOrder(task->TaskNo);
     const int done = mine ? mine->TaskValue : task->TaskValue;
     const bool hasExpired = row->TimeLimitMinute && task->ExpireAt <= ServerClock->Now();
     count->text = Format("{0}/{1}", done, row->ActionParam2);
     if (row->TimeLimitMinute) time->text = hasExpired ? "-" : TimeLeftUntil(task->ExpireAt);
-    if (done >= row->ActionParam2) return; // its reward is on the way
-    buttons->Find("Fail")->SetActive(hasExpired);
-    buttons->Find("ShortCut")->SetActive(!hasExpired);
-    buttons->Find("Drop")->SetActive(!hasExpired);
+    if (done >= row->ActionParam2) return {}; // its reward is on the way
+    if (hasExpired) return {"Fail"};
+    return {"ShortCut", "Drop"};
 }
 
 // ---- the race, and tokens

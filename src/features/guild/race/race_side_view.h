@@ -25,8 +25,9 @@ private:
     void ShowTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);
-    void ShowBox();
-    void ShowTask();
+    using Buttons = std::vector<std::string_view>; // the names of those that are offered
+    Buttons ShowBox();
+    Buttons ShowTask();
     void Take();
     void FlyCard(int32_t orderRef);
 
