@@ -103,8 +103,10 @@ Routine SyncP2PLeave(int hostID, int groupHostID) {
     auto& avatars = AvatarManager::Instance();
     DataManager::Instance().PeerLocations.erase(hostID);
     avatars.RemoveAvatar(peer->AvatarID);
-    GuildData::Mine()->NoteDeed(peer->AvatarID, ServerClock->Now());
-    if (peer->Info && GameManager->IsTownActive()) TellOfVisitor(*peer, /*isLeave=*/true);
+    if (peer->Info && GameManager->IsTownActive()) {
+        TellOfVisitor(*peer, /*isLeave=*/true);
+        GuildData::Mine()->NoteDeed(peer->AvatarID, ServerClock->Now());
+    }
     UpdateVisitorsInChat(/*isNew=*/false);
     if (!avatars.HasOnlineFriends()) GameManager->SetSingleMode(/*sendEvent=*/true);
 }
