@@ -8,6 +8,7 @@
 #include "protocol/dweller.h"
 #include "protocol/town.h"
 #include "requests/social/peer_routes.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/connection_info.h"
 
@@ -71,6 +72,7 @@ TEST_F(PeerRoutesTest, EveryRouteArrivesAsItWasSentAndOnlyALemurHitComesBack) {
 TEST_F(PeerRoutesTest, WhoLeavesDuringAChangeOfTownIsForgotten) {
     auto& peers = DataManager::Instance().PeerLocations;
     ASSERT_EQ(peers.size(), 1u);
+    DataManager::Instance().MyAvatar = New<MyAvatarData>();
     JobManager::Instance().Lock();
     neighbour.Close();
     Pump();
