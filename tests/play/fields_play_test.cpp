@@ -10,6 +10,7 @@
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
+#include "protocol/gacha.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
@@ -19,6 +20,7 @@
 #include "state/production/tree_data.h"
 #include "state/production/wildlife_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/field_object_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_flower_data.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -34,6 +36,7 @@
 #include "world/objects/ui_prop_profile.h"
 #include "world/pickups/flower_manager.h"
 #include "world/pickups/shellfish_manager.h"
+#include "world/pickups/treasure_box_manager.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
 #include "world/production/help_cue.h"
@@ -651,7 +654,7 @@ TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
     FinishWork();
 }
 
-TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
+TEST_F(FieldsPlay, NoPlaceOfAFlowerAShellfishOrATreasureBoxIsHidden) {
     constexpr int MoreThanPlaces = 40;
     Start([] {
         for (int no = 4; no <= MoreThanPlaces; ++no) {
@@ -662,7 +665,7 @@ TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     auto lookAtAll = [&](auto& pickups) {
         for (auto& [id, pickup] : pickups) {
             BringCameraTo(pickup->GetSceneObject()->WorldPosition());
-            pickup->Object->EnsureModelLoaded();
+            if constexpr (requires { pickup->Object; }) pickup->Object->EnsureModelLoaded();
             Play(0.2f);
             EXPECT_EQ(Spot(id).AimToTouch().obstacle, "")
                 << "slot " << pickup->GetSceneObject()->template Get<Identity>()->refID;
@@ -670,6 +673,14 @@ TEST_F(FieldsPlay, NoPlaceOfAFlowerOrAShellfishIsHidden) {
     };
     lookAtAll(FlowerManager::Instance().Ctrls);
     lookAtAll(ShellfishManager::Instance().Ctrls);
+    auto& boxes = TreasureBoxManager::Instance();
+    for (auto& [slot, marker] : Data().FieldSlots) {
+        if (Row<Blueprint::FieldSlot>(slot)->Type != Blueprint::FieldSlotType::TreasureBox) continue;
+        auto box = New<TreasureBoxData>(Rules::Make<Orvo::TreasureBox>(/*row=*/1), slot);
+        boxes.Spawn(box);
+        lookAtAll(boxes.Ctrls);
+        boxes.Despawn(box->InstanceID);
+    }
 }
 
 TEST_F(FieldsPlay, AFullBarnLeavesTheShellfishLying) {
