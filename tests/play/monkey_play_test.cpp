@@ -409,6 +409,7 @@ void MonkeyPlay::PlayElsewhere() {
 void MonkeyPlay::StartAgain() {
     Tell("start again");
     if (Data().TownLoadFinished && Data().IsInMyTown() && Roll(2)) PlayElsewhere();
+    guest.reset(); // his connection is served by the game's frames
     RoadTest::StartAgain(/*killed=*/Roll(2));
     if (!ReachesTown()) GiveUp("The game doesn't start again");
 }
