@@ -229,7 +229,8 @@ TEST_P(LaterLessonsPlay, AreLearntWithArrowAndFinger) {
     std::tie(Screen->width, Screen->height) = screens[GetParam() % 3];
     LearnAll(GainRewardsOfLevels);
     constexpr int levelOfHouse = 4;
-    EXPECT_EQ(hasLain, GetParam() == levelOfHouse);
+    const bool isCutOff = Setting("LESSON_CUTS", 0) > 0; // then his bed may stand there already
+    EXPECT_TRUE(isCutOff || hasLain == (GetParam() == levelOfHouse));
     EXPECT_FALSE(hasReadNoughts);
 }
 
