@@ -149,7 +149,12 @@ TEST_F(ApplicationTest, AFileIsWholeAndAloneWheneverItsWritersAreKilled) {
             _exit(1);
         }
     };
-    for (int round = 0; round < 25; ++round) {
+#ifdef __SANITIZE_ADDRESS__
+    constexpr int rounds = 3; // there a process takes half a second to begin
+#else
+    constexpr int rounds = 25;
+#endif
+    for (int round = 0; round < rounds; ++round) {
         int writers[] = {beginToWrite(), beginToWrite()}, status = 0;
         for (int i = 0; i < 20; ++i) check();
         for (int writer : writers) {
