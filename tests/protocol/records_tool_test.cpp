@@ -10,7 +10,7 @@ protected:
 
     std::string Run(const std::string& words) {
         std::string out = folder + "/out";
-        int result = std::system(("cd " + folder + " && ./records " + words + " > out 2>&1").c_str());
+        int result = std::system(("cd '" + folder + "' && ./records " + words + " > out 2>&1").c_str());
         return (result ? "failed: " : "") + ReadFile(out).value();
     }
 
