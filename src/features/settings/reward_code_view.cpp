@@ -1,5 +1,6 @@
 #include "features/settings/reward_code_view.h"
 #include "core/game/game_manager.h"
+#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "net/net_message_context.h"
 #include "protocol/chat.h"
@@ -15,6 +16,7 @@ void RewardCodeView::UpdateView() {
     bool isOpen = GameManager->Account->Level >= OpensAtLevel;
     okay->SetActive(isOpen);
     locked->SetActive(!isOpen);
+    locked->text = StringUtil::GetUIString("RewardCode_Locked", std::to_string(OpensAtLevel));
 }
 
 void RewardCodeView::OnClickRewardCode() {

@@ -12,5 +12,6 @@ private:
     void OnAnswer(Orvo::NotificationGiftResult result);
 
     Child<TextInput> rewardCodeInput{"Input/Field"};
-    Child<SceneObject> okay{"OK"}, locked{"OKDisabled"};
+    Child<SceneObject> okay{"OK"};
+    Child<TextLabel> locked{"OKDisabled"};
 };
