@@ -337,6 +337,10 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
     Back();
     PickUp(HenYard);
     EXPECT_FALSE(AnimalsOf(HenYard)[0]->Object->On());
+    Release();
+    Back();
+    EXPECT_TRUE(AnimalsOf(HenYard)[0]->Object->On()) << "the move is cancelled";
+    PickUp(HenYard);
     MoveTo(beside);
     Release();
     Tap("MoveOutdoor Widget/Rotate");
@@ -445,12 +449,16 @@ TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
     WaitUntilCalm();
     Moment("too early");
     Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("Overgrown Lot"));
     Tap(Thing(IdentifierType::Site, SiteForPoints));
     See("New land");
     WaitUntil(
         "he shakes his head", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
     Moment("too few points");
     Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("New land"));
 }
 
 TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {

@@ -378,11 +378,12 @@ TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
     data.GlobalChat->TryLock();
     data.BlockedAvatars.push_back(7);
     dialogs.ChattingNormal(me->ID, "Mira", 1, "for the guild", ChatType::GUILD, {});
+    dialogs.ChattingNormal(me->ID, "Mira", 1, "Mira is new in the guild", ChatType::GUILD_SYSTEM, {});
     dialogs.ChattingNormal(7, "Pest", 1, "blocked", ChatType::TOWN, {});
     dialogs.ChattingNormal(8, "Far", 1, "from afar", ChatType::GLOBAL, {});
     Live(0.5f);
     EXPECT_FALSE(Bubble());
-    EXPECT_EQ(data.GuildChat->buffer.GetCount(), 1);
+    EXPECT_EQ(data.GuildChat->buffer.GetCount(), 2);
     EXPECT_EQ(data.TownChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.TempChat->buffer.GetCount(), 1);

@@ -339,9 +339,9 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     me->DailyMission->RewardedStepRef = 1;
     Pass(Minutes(2));
     EXPECT_EQ(badges(), "Ranking ");
-    me->MailBox->Items.push_back(New<Orvo::Mail>());
+    me->SocialMailBox->Items.push_back(New<Orvo::SocialMail>());
     EXPECT_NE(badges().find("MenuBar"), std::string::npos);
-    me->MailBox->Items.clear();
+    me->SocialMailBox->Items.clear();
     EXPECT_EQ(badges(), "Ranking ") << "what has gone once goes again";
 }
 

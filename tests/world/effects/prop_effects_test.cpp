@@ -22,6 +22,7 @@
 #include "world/effects/trait_prop_fx_touch.h"
 #include "world/objects/identity.h"
 #include "world/traits/prop_conditions.h"
+#include <set>
 
 namespace {
 constexpr char TestClips[] = R"(
@@ -271,6 +272,13 @@ TEST_F(PropEffectsTest, ADiceTakesTheFirstFreePerformerAndARotorRestsAtItsNumber
         /*seconds=*/12.5f, /*frame=*/0.02f));
     EXPECT_NEAR(rotor->target->Angles().y, 90, 0.01f);
     EXPECT_TRUE(lastStep > 0 && lastStep < 9) << "it runs out, and doesn't jump: " << lastStep;
+
+    std::set<int> rolled;
+    for (int roll = 0; roll < 100; ++roll, dice->Stop()) {
+        dice->Play();
+        rolled.insert(DataManager::Instance().Blackboard->GetIntFromExpr("$Dice").value());
+    }
+    EXPECT_EQ(rolled, (std::set{1, 2, 3, 4, 5, 6}));
 }
 
 TEST_F(PropEffectsTest, OfPropsWithOneKeyOnePlaysAtATimeAndNeverAHiddenOne) {
