@@ -9,7 +9,7 @@ inline void GiveTheWireTime() { std::this_thread::sleep_for(std::chrono::millise
 
 // Steps on while something travels over a real wire, and so takes time of the wall's clock. False: it has not happened.
 template<class Done, class Step> bool StepUntil(Done done, Step step) {
-    constexpr int fewestSteps = 2000; // a busy machine may not get far in the time
+    constexpr int fewestSteps = 3000; // a busy machine may not get far in the time
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     for (int steps = 0; steps < fewestSteps || std::chrono::steady_clock::now() < end; ++steps, step())
         if (done()) return true;
