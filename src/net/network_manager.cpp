@@ -42,6 +42,12 @@ static void OnTSException(Ref<SystemResult> result) {
     ShowFailure(result, Screens::ResultAction::BackToMyTown);
 }
 
+// What goes wrong in the game itself on the way to a server. Nobody else would tell the player, who waits for the town.
+static Ref<SystemResult> FailureUnderWay() {
+    LogCaught("on the way to a server");
+    return SystemResult::New(SystemResultCode::UnknownResult)->SetException(std::current_exception());
+}
+
 static void OnDSDisconnect() { OnDSException(SystemResult::New(SystemResultCode::Network_Disconnected)); }
 
 static void OnTSDisconnect() {
@@ -204,11 +210,15 @@ void NetworkManager::BeginDSAuthSession(Ref<IAuthContext> context) {
 
 Routine NetworkManager::ConnectDispatchServer() {
     using enum ConnectionState;
-    if (dispatchServer.GetConnectionState() == Disconnected) OpenDispatchServer();
-    while (dispatchServer.GetConnectionState() == Connecting) YIELD(WaitForRealSeconds(betweenLooks));
-    if (dispatchServer.GetConnectionState() == Connected) NetworkHelper::SendAuth(authContext);
-    while (dispatchServer.GetConnectionState() != Disconnected) YIELD(WaitForRealSeconds(betweenLooks));
-    authContext->OnDSDisconnected();
+    try {
+        if (dispatchServer.GetConnectionState() == Disconnected) OpenDispatchServer();
+        while (dispatchServer.GetConnectionState() == Connecting) YIELD(WaitForRealSeconds(betweenLooks));
+        if (dispatchServer.GetConnectionState() == Connected) NetworkHelper::SendAuth(authContext);
+        while (dispatchServer.GetConnectionState() != Disconnected) YIELD(WaitForRealSeconds(betweenLooks));
+        authContext->OnDSDisconnected();
+    } catch (...) {
+        OnDSException(FailureUnderWay());
+    }
 }
 
 void NetworkManager::BeginTSAuthSession(std::string ip, int port, Ref<IAuthContext> context) {
@@ -227,11 +237,15 @@ Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
     double since = (LocalClock::Now() - tsByeTime).Seconds();
     double rest = std::clamp(pause - since, leastWait, pause); // no longer when the device's clock was set back
     if (since <= pause) YIELD(WaitForRealSeconds(float(rest)));
-    if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);
-    while (townServer.GetConnectionState() == Connecting) YIELD(WaitForSeconds(betweenLooks));
-    if (townServer.GetConnectionState() == Connected) NetworkHelper::SendTSAccountAuth(authContext);
-    while (townServer.GetConnectionState() != Disconnected) YIELD(WaitForSeconds(betweenLooks));
-    authContext->OnTSDisconnected();
+    try {
+        if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);
+        while (townServer.GetConnectionState() == Connecting) YIELD(WaitForSeconds(betweenLooks));
+        if (townServer.GetConnectionState() == Connected) NetworkHelper::SendTSAccountAuth(authContext);
+        while (townServer.GetConnectionState() != Disconnected) YIELD(WaitForSeconds(betweenLooks));
+        authContext->OnTSDisconnected();
+    } catch (...) {
+        OnTSException(FailureUnderWay());
+    }
 }
 
 void NetworkManager::ReleaseAuthSessions() {

@@ -67,6 +67,24 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
     TakeErrors();
 }
 
+TEST_F(JourneyTest, AFaultOfTheGameItselfOnTheWayToAServerIsToldAndLeadsHome) {
+    Launch();
+    ASSERT_EQ(TownReached(), home);
+    for (auto server : {TSocketType::DS, TSocketType::TS}) {
+        SCOPED_TRACE(Name(server));
+        SetOutFor(neighbour);
+        ASSERT_TRUE(Until(
+            [&] { return NetworkManager::Instance().GetConnectionState(server) == ConnectionState::Connecting; }));
+        auto known = std::exchange(GameManager->Connection, nullptr);
+        ASSERT_NE(ResultShown(), 0);
+        GameManager->Connection = known;
+        Confirm();
+        EXPECT_EQ(TownReached(), home);
+        EXPECT_FALSE(Application::Quitting());
+    }
+    TakeErrors();
+}
+
 TEST_F(JourneyTest, ATownServerThatIsNotThereLeadsBackToTheTitle) {
     int bookings = 0;
     service->OnRequest<Orvo::DSTownBookingReq, Orvo::DSTownBookingAck>([&](auto&, auto&, auto& answer) {
