@@ -27,9 +27,10 @@ static void EndWhatIsUnderWay() {
     JobHelper::Resume();
 }
 
-static bool IsAwayFromHome() {
+// Not from where the login has just led him: that is his own town, and can't be built.
+static bool CanGoHome() {
     auto& data = DataManager::Instance();
-    return data.Town && !data.IsInMyTown();
+    return data.Town && (!data.IsInMyTown() || data.TownLoadFinished);
 }
 
 void TellWhoWaits(std::exception_ptr failure) {
@@ -41,6 +42,6 @@ void TellWhoWaits(std::exception_ptr failure) {
     }
     if (!result) result = SystemResult::New(SystemResultCode::UnknownResult)->SetException(failure);
     EndWhatIsUnderWay();
-    Screens::ProcessSystemResult(result, IsAwayFromHome() ? BackToMyTown : Default);
+    Screens::ProcessSystemResult(result, CanGoHome() ? BackToMyTown : Default);
 }
 }

@@ -4,7 +4,7 @@
 #include <exception>
 
 namespace CurtainFailure {
-// Behind the curtain: ends the login and the jobs under way, and shows the failure. From another player's town its
-// button leads home. Elsewhere the game goes on, and only a SystemResultException is shown.
+// Behind the curtain: ends the login and the jobs under way, and shows the failure. Its button leads home, unless the
+// login has just failed to. Elsewhere the game goes on, and only a SystemResultException is shown.
 void TellWhoWaits(std::exception_ptr failure);
 }

@@ -176,7 +176,9 @@ TEST_F(SpoiledRoadTest, AnotherTownThatCannotBeBuiltLeadsHome) {
 
     GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(neighbour, 1, /*tryVisitHouse=*/false));
     PushFailingJob();
-    EXPECT_EQ(ResultShown(), 9999) << "also while the curtain falls";
+    ASSERT_EQ(ResultShown(), 9999) << "also while the curtain falls";
+    Confirm();
+    EXPECT_TRUE(ReachesTown());
 }
 
 TEST_F(SpoiledRoadTest, NoTownAfterARegistrationIsAFailure) {
