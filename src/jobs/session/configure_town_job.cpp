@@ -179,26 +179,31 @@ static void ShowPeople() {
     ApplyRaft();
 }
 
+// Each for itself: a fault in the mail, say, must not keep the player out of his own town at every start.
+template<class Work> static void Begin(const char* part, Work work) {
+    Guard(part, [&] { JobHelper::Run(work); });
+}
+
 static void StartWhatGoesOnInTheTown(Ref<Orvo::TownBag> townBag) {
     auto& data = DataManager::Instance();
     JobHelper::Push(ApplyPondFishingActionCue());
-    JobHelper::Run(TrackPondFishingContest());
+    Begin("the pond contest", TrackPondFishingContest());
     JobHelper::Push([] { QuestManager::Instance().UpdateQuestNpcs(); });
     JobHelper::Push(SpawnActiveDwellers());
     JobHelper::Push(Action<>(ApplyRealTimeNotice));
     JobHelper::PushIf(data.GameSession->Maintenance, ApplyMaintenance());
-    JobHelper::Run(DailyMissionAddJob());
-    JobHelper::Run(ApplyMail(nullptr));
-    JobHelper::Run(ApplySocialMail(nullptr));
+    Begin("missions", DailyMissionAddJob());
+    Begin("mail", ApplyMail(nullptr));
+    Begin("gifts", ApplySocialMail(nullptr));
 
-    if (townBag) JobHelper::Run(ApplyGuildChat());
-    AddVisitData();
-    JobHelper::Run(PrepareArtifactMixer());
-    JobHelper::Run(ApplyTreasureBox());
-    ApplyAdvertLetter();
-    DataHelper::CheckNoticeData();
-    JobHelper::Run(PrepareLemurGame());
-    if (data.IsInMyTown()) data.PropInfo->RefreshDataList();
+    if (townBag) Begin("the guild's chat", ApplyGuildChat());
+    Begin("the visited towns", AddVisitData);
+    Begin("the mixer", PrepareArtifactMixer());
+    Begin("the treasure box", ApplyTreasureBox());
+    Begin("the advert's letter", ApplyAdvertLetter);
+    Begin("notices", DataHelper::CheckNoticeData);
+    Begin("the lemur game", PrepareLemurGame());
+    if (data.IsInMyTown()) Begin("the catalogue", [&] { data.PropInfo->RefreshDataList(); });
     if (townBag) JobHelper::Push(CheckAssetUpdates(townBag->ClientResourceSeqNo));
 }
 

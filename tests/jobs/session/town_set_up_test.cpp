@@ -6,6 +6,7 @@
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
 #include "net/login_contexts.h"
+#include "platform/in_game_tools.h"
 #include "protocol/craft.h"
 #include "protocol/fish.h"
 #include "protocol/outfit.h"
@@ -229,6 +230,13 @@ TEST_F(TownSetUpTest, BuildingsThatCannotBeBuiltCostThemselvesAndALineEach) {
     EXPECT_EQ(BuildingManager::Instance().Ctrls.Count(), 8);
 }
 
+TEST_F(TownSetUpTest, AFaultInWhatGoesOnThereKeepsNobodyOutOfHisTown) {
+    LogIn();
+    DestroyNow(GameManager->Tools->Get<RewardAds>()); // which say whether an advert's letter lies there
+    Visit(player);
+    EXPECT_FALSE(TakeErrors().empty());
+}
+
 TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
     LogIn();
     Row<Blueprint::House>(103)->InteriorName = "No Such Room";
@@ -248,7 +256,11 @@ TEST_F(TownSetUpTest, ASetUpThatFailsAsAWholeIsShown) {
     LogIn();
     Row<Blueprint::Town>(1)->MapNo = 77;
     SceneHelper::SwitchTown(1, nullptr);
-    EXPECT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+    for (bool atHome : {false, true}) {
+        ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+        Confirm();
+        EXPECT_EQ(Application::Quitting(), atHome) << "he is taken home, where it fails again";
+    }
     TakeErrors(); // the failure itself
 }
 
