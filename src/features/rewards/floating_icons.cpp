@@ -32,7 +32,7 @@ Routine RisingIcon::Rise() {
 
 Routine RisingIcon::Play() {
     constexpr float SecondsAtTheTop = 1.5f;
-    YIELD(Rise());
+    YIELD(StartRoutine(Rise())); // whatever goes wrong in it, the changes are released
     ReleaseChanges();
     Destroy(object, SecondsAtTheTop);
 }

@@ -7,6 +7,11 @@
 COMPONENT(SinkItem, Component, (accelCurveType, speed, scaleCurve, scaleSpeed, finalizeTimeOffset))
 
 Routine SinkItem::Play() {
+    YIELD(StartRoutine(Sink())); // whatever goes wrong in it, the changes are released
+    YIELD(DoFinalize(std::abs(finalizeTimeOffset)));
+}
+
+Routine SinkItem::Sink() {
     constexpr float Depth = 30; // units
     view->SetActive(false);
     if (startDelayInSec > 0) YIELD(WaitForSeconds(startDelayInSec));
@@ -20,15 +25,13 @@ Routine SinkItem::Play() {
         icon->object->scale = Vec3{1, 1, 1} * pop->Evaluate(t);
         YIELD();
     }
-    float offset = std::abs(finalizeTimeOffset);
     for (float t = 0;;) {
         t = std::min(t + Time::delta * speed, 1.f);
         view->position = {0, -TweenCurve(accelCurveType, 0, Depth, t), 0};
         icon->color.a = label->color.a = coin->Get<Element>()->color.a = 1 - t;
-        if (t >= 1 - offset) break;
+        if (t >= 1 - std::abs(finalizeTimeOffset)) break;
         YIELD();
     }
-    YIELD(DoFinalize(offset));
 }
 
 Routine SinkItem::DoFinalize(float destroyDelay) {

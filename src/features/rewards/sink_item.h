@@ -27,6 +27,7 @@ public:
 
 private:
     Routine Play();
+    Routine Sink();
     Routine DoFinalize(float destroyDelay);
     void ReleaseChanges();
 

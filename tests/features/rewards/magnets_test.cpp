@@ -111,6 +111,21 @@ TEST_F(MagnetTest, OneThatIsCutShortReleasesItsChangesAndItsButton) {
     EXPECT_EQ(landings, 0);
 }
 
+TEST_F(MagnetTest, WhateverGoesWrongOnItsWayTheGainIsCounted) {
+    Action<Ptr<Magnet>> faults[] = {
+        [](auto magnet) { magnet->scaleCurve = "none"; }, [](auto magnet) { DestroyNow(magnet->iconTransform); }};
+    for (auto& spoil : faults) {
+        auto coins = Magnet::Spawn<MagnetCoin>(Vec2());
+        auto flight = Watch(coins);
+        spoil(coins);
+        EXPECT_LT(SecondsUntilLanded(flight), 3);
+        Play(1);
+        EXPECT_FALSE(coins);
+        EXPECT_FALSE(TakeErrors().empty());
+    }
+    EXPECT_EQ(landings, 2);
+}
+
 TEST_F(MagnetTest, AMissionsPointsLandAtOnceWhenTheirScreenGoes) {
     auto target = SceneObject::Create("Target", hud->object);
     auto points = Magnet::Spawn<MagnetMission>(Vec2());

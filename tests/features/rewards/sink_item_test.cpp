@@ -23,4 +23,10 @@ TEST_F(SinkItemTest, ItReleasesItsChangesWhenItHasSunkOrIsCutShort) {
         EXPECT_FALSE(AssetChangesetManager::Instance().IsInProgress(fxID));
         EXPECT_EQ(finalized, isCutShort ? 0 : 1);
     }
+    auto faulty = WidgetManager::Instance().Spawn(SinkItem::Id)->Get<SinkItem>();
+    faulty->scaleCurve = "none";
+    int64_t fxID = faulty->fxID = AssetChangesetManager::Instance().AssignFX();
+    Run(1);
+    EXPECT_FALSE(faulty || AssetChangesetManager::Instance().IsInProgress(fxID));
+    EXPECT_FALSE(TakeErrors().empty());
 }

@@ -88,11 +88,11 @@ Routine Magnet::Play() {
         view->SetActive(false);
         YIELD(WaitForSeconds(startDelayInSec));
     }
-    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever goes wrong, the gain must be counted
+    Guard("magnet", [&] { hasGoal = SetUp(); }); // whatever goes wrong, here and in the routines, the gain is counted
     if (hasGoal) {
         view->SetActive(true);
-        YIELD(Appear());
-        YIELD(Fly());
+        YIELD(StartRoutine(Appear()));
+        YIELD(StartRoutine(Fly()));
     }
     YIELD(DoFinalize(hasGoal ? std::abs(finalizeTimeOffset) : 0));
 }
