@@ -1,4 +1,5 @@
 #include "state/events/avatar_event_data.h"
+#include "engine/object/guard.h"
 #include "protocol/event.h"
 #include "protocol/goal_event.h"
 #include "protocol/login.h"
@@ -61,7 +62,7 @@ std::vector<Ref<EventData>> AvatarEventData::PlayersEvents() {
 }
 
 void AvatarEventData::UpdateData() {
-    for (auto& event : PlayersEvents()) event->UpdateData();
+    for (auto& event : PlayersEvents()) Guard("event", [&] { event->UpdateData(); });
 }
 
 static constexpr int16_t AdvertCategory = 9; // only the page of adverts shows it

@@ -92,7 +92,21 @@ void OrderBoard::UpdateBalloon() {
     balloon->Play("idle01");
 }
 
-void OrderBoard::SetOrderSupplied() { GetOrAdd<TraitRoutineQ>()->Enqueue(PlayBalloonAnim()); }
+// The next order may be on its way to the balloon already.
+static void Release(Ref<BoardOrderItemData> order) {
+    auto board = BoardOrderData::Mine();
+    if (board->DeliveringOrder == order) board->DeliveringOrder = nullptr;
+}
+
+void OrderBoard::SetOrderSupplied() {
+    auto flights = GetOrAdd<TraitRoutineQ>();
+    auto order = BoardOrderData::Mine()->DeliveringOrder;
+    flights->Enqueue(PlayBalloonAnim(order));
+    flights->Enqueue([SELF, order] { // also when the flight has failed
+        Release(order);
+        UpdateBalloon();
+    });
+}
 
 void OrderBoard::SetOrderDelivered() { balloonCoin->SetActive(false); }
 
@@ -122,20 +136,13 @@ void OrderBoard::PoseBalloon() {
     balloonCoin->SetActive(returns && BoardOrderData::Mine()->GetDeliveredOrder());
 }
 
-Routine OrderBoard::PlayBalloonAnim() {
+Routine OrderBoard::PlayBalloonAnim(Ref<BoardOrderItemData> order) {
     constexpr float NearlyLanded = 0.9f; // from then on the reward can be collected
-    const auto board = BoardOrderData::Mine();
-    const auto order = board->DeliveringOrder;
-    auto release = [=] { // the next one may be on its way to the balloon already
-        if (board->DeliveringOrder == order) board->DeliveringOrder = nullptr;
-    };
     balloonDRT->SetEnabled(false);
     beginTime = LocalClock::Now();
     for (progressTime = 0; progressTime < AnimTime(); progressTime = float((LocalClock::Now() - beginTime).Seconds())) {
         PoseBalloon();
-        if (GetAnimProgressValue() > NearlyLanded) release();
+        if (GetAnimProgressValue() > NearlyLanded) Release(order);
         YIELD();
     }
-    release();
-    UpdateBalloon();
 }

@@ -40,7 +40,7 @@ private:
     bool ShowOrders(); // true: one of them can be filled now
     void RefreshWhenNextOpens();
 
-    Routine PlayBalloonAnim();
+    Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();
     void UpdateBalloon(); // on the ground, with the reward that waits
     float AnimTime() const;

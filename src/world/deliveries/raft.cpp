@@ -119,27 +119,33 @@ void RaftFleet::OnEnable() {
     });
 }
 
+// What fails in one second must not end the watch: no raft would come until the town is entered anew.
 Routine RaftFleet::CheckShipping() {
-    auto shown = RunRaftState(DataManager::Instance().Raft);
-    ApplyBoxState(DataManager::Instance().Raft);
+    Guard("raft", [&] {
+        RunRaftState(DataManager::Instance().Raft);
+        ApplyBoxState(DataManager::Instance().Raft);
+    });
     while (true) {
         YIELD(WaitForSeconds(1));
-        auto raft = DataManager::Instance().Raft.Get();
-        if (!raft || raft->IsLocked()) continue;
-        if (DataManager::Instance().IsInMyTown()) AskForWhatIsDue(raft);
-        if (shown != raft->RaftState) shown = RunRaftState(raft);
-        if (lastBoxUpdatedAt != raft->ChangedAt.Get()) ApplyBoxState(raft);
+        Guard("raft", [&] { FollowRaft(); });
     }
 }
 
-::RaftState RaftFleet::RunRaftState(Ref<RaftData> raft) {
-    auto state = raft ? raft->RaftState : ::RaftState::None;
+void RaftFleet::FollowRaft() {
+    auto raft = DataManager::Instance().Raft.Get();
+    if (!raft || raft->IsLocked()) return;
+    if (DataManager::Instance().IsInMyTown()) AskForWhatIsDue(raft);
+    if (shown != raft->RaftState) RunRaftState(raft);
+    if (lastBoxUpdatedAt != raft->ChangedAt.Get()) ApplyBoxState(raft);
+}
+
+void RaftFleet::RunRaftState(Ref<RaftData> raft) {
+    shown = raft ? raft->RaftState : ::RaftState::None;
     bool isUnseen = Head() && !Head()->object->ActiveSelf();
-    if (state == ::RaftState::Departing && isUnseen)
-        raft->SetNextRaftState(state); // nobody has to wait until it has gone
+    if (shown == ::RaftState::Departing && isUnseen)
+        raft->SetNextRaftState(shown); // nobody has to wait until it has gone
     for (auto& each : rafts)
-        if (state != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(state);
-    return state;
+        if (shown != ::RaftState::Departing || each->object->ActiveSelf()) each->SetState(shown);
 }
 
 // A raft that sails away keeps its boxes until it is out of sight: the model has those of the next one by then.

@@ -58,11 +58,13 @@ public:
 
 private:
     Routine CheckShipping();
-    ::RaftState RunRaftState(Ref<RaftData> raft); // null: there is none
+    void FollowRaft();
+    void RunRaftState(Ref<RaftData> raft); // null: there is none
     void ApplyBoxState(Ref<RaftData> raft);
     void AskForWhatIsDue(Ref<RaftData> raft);
 
     Ptr<Running> watching;
+    ::RaftState shown{};
     DateTime lastBoxUpdatedAt;
     DateTime askAgainAt; // by the server's clock: it may have refused
 };

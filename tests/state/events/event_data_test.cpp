@@ -63,6 +63,20 @@ TEST_F(EventDataTest, NoEventIsMadeOfWhatCannotBeUsed) {
     EXPECT_TRUE(BannerEventData::Get(bot));
 }
 
+TEST_F(EventDataTest, AFaultyEventHoldsUpNoOther) {
+    struct Faulty final : EventData {
+        Faulty() : EventData(PayEventType::None) {}
+        void UpdateData() override { throw std::runtime_error("faulty"); }
+    };
+    auto offer = Of<SpecialItemEvent>(times + ",'SlotList':[{}]");
+    me->AvatarEventData->EventList = {New<Faulty>(), SpecialItemEventData::Get(offer, nullptr)};
+    me->AvatarEventData->EventList[1]->RemoveDailyNew();
+    SetDeviceClock(LocalClock::Now() + Days(1));
+    AvatarEventData::UpdateData();
+    EXPECT_TRUE(AvatarEventData::IsAnyNew());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(EventDataTest, AnEventIsNewOnEachOfThePlayersDays) {
     TimeZone shanghai(8);
     auto event =

@@ -9,6 +9,7 @@
 #include "state/orders/raft_data.h"
 #include "state/town/building_data.h"
 #include "world/deliveries/dock.h"
+#include "world/deliveries/raft.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/scene/ground.h"
@@ -87,4 +88,18 @@ TEST_F(DockTest, ATipTellsThatTheGoodsForABoxAreInStore) {
     EXPECT_TRUE(Invites());
     ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}");
     EXPECT_FALSE(Invites());
+}
+
+TEST_F(DockTest, TheRaftIsFollowedAlsoAfterAFault) {
+    BeAVisitor();
+    auto fleet = RaftFleet::OfTown();
+    GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
+    fleet->rafts.push_back(nullptr);
+    ChangeRaft(Raft("Playing"));
+    Run(2);
+    EXPECT_FALSE(TakeErrors().empty());
+    fleet->rafts.pop_back();
+    data.Raft.Get()->RaftState = ::RaftState::Anchored;
+    Run(2);
+    EXPECT_EQ(fleet->Head()->GetState(), ::RaftState::Anchored);
 }

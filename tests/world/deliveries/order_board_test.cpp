@@ -86,3 +86,13 @@ TEST_F(OrderBoardTest, WhoTakesTheRewardBeforeTheLandingCanDeliverAgain) {
     EXPECT_FALSE(prop->IsFlying());
     EXPECT_EQ(board->DeliveringOrder, next);
 }
+
+TEST_F(OrderBoardTest, AFlightThatFailsLetsTheNextOrderGo) {
+    board->DeliveringOrder = board->Orders[0];
+    prop->SetOrderSupplied();
+    Run(0.1f);
+    DestroyNow(prop->balloonBox);
+    Run(0.1f);
+    EXPECT_TRUE(board->IsIdle());
+    EXPECT_FALSE(TakeErrors().empty());
+}
