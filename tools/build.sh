@@ -4,6 +4,11 @@ set -e -o pipefail
 cd "$(dirname "$(readlink -f "$0")")/.."
 preset=$1 target=$2
 shift 2
+misread='["#;<>|\]|[$][A-Za-z0-9_{($]' # by CMake, Ninja or ccache, which take these for signs of their own
+if [[ $PWD =~ $misread ]]; then
+    echo "Nothing can be built in $PWD. Move it to where no folder's name has one of these: # \" \$ ; < > | \\" >&2
+    exit 1
+fi
 
 # Quiet unless it fails. apt waits for dpkg's lock by itself, but not for those of its lists and downloads.
 apt_in_turn() {
@@ -49,24 +54,30 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ "$target" ] || exit 0
+# After "sudo ./run" some of the player's own files may be root's. Those that name running games may be anybody's.
+foreign=$(find -H build saves ! -uid $EUID ! -writable ! -path '*/running_game*' -print -quit 2>/dev/null || true)
+if [ "$foreign" ] && [ -O . ]; then
+    echo "$foreign belongs to $(stat -c %U "$foreign"). To have all back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    exit 1
+fi
 mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
-    echo "$(id -un) can't write to $PWD. A copy of it can be built and played: cp -r '$PWD' ~/hollowmere" >&2
+    echo "$(id -un) can't write to $PWD. A copy of it can be built and played: cp -r ${PWD@Q} ~/hollowmere" >&2
     exit 1
 }
 exec {lock}<"build/$preset"
 flock "$lock" # several commands at once take turns
+# What was built elsewhere, and then moved or copied, would go on using the old place. The cache tells, and so goes last.
+cache=build/$preset/CMakeCache.txt
+grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || rm -rf "build/$preset"/{build.ninja,CMakeFiles} "$cache"
 minutes=three
 [ "$preset" != release ] || minutes=ten
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time: on eight cores this takes about $minutes minutes" >&2
 
 # Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
-# What was built elsewhere, and then moved or copied, would go on using the old place.
-cache=build/$preset/CMakeCache.txt fresh=
-[ ! -f "$cache" ] || grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || fresh=--fresh
-if [ "$fresh" ] || [ ! -f "build/$preset/build.ninja" ] ||
+if [ ! -f "build/$preset/build.ninja" ] ||
     [ "$optional" != "$(cat "build/$preset/optional_packages" 2>/dev/null)" ]; then
-    cmake --preset "$preset" $fresh >/dev/null
+    cmake --preset "$preset" >/dev/null
     echo "$optional" >"build/$preset/optional_packages"
 fi
 

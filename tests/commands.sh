@@ -1,0 +1,71 @@
+#!/bin/bash
+# What may stand in the way of ./run, tried with a tiny game in place of the real one. usage: tests/commands.sh
+cd "$(dirname "$0")/.." || exit
+folder=$(mktemp -d) failed=0
+trap 'rm -r "$folder"' EXIT
+chmod 755 "$folder"
+game=$folder/game
+mkdir -p "$game/tools" "$game/saves"
+cp run CMakePresets.json "$game"
+cp tools/build.sh tools/packages.txt "$game/tools"
+cat >"$game/CMakeLists.txt" <<'END'
+cmake_minimum_required(VERSION 3.20)
+project(tiny NONE)
+execute_process(COMMAND sh -c "$ENV{WHILE_CONFIGURING}")
+foreach(program client game_service)
+  add_custom_target(${program} COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/${program} . VERBATIM)
+endforeach()
+END
+cat >"$game/client" <<'END'
+#!/bin/sh
+echo "plays $*"
+exec sleep "${TIME:-0}"
+END
+cat >"$game/game_service" <<'END'
+#!/usr/bin/env python3
+import select, socket
+service = socket.create_server(('127.0.0.1', 0))
+print(f'http://127.0.0.1:{service.getsockname()[1]} 10001', flush=True)
+reader = select.poll()
+reader.register(1, 0)
+reader.poll()
+END
+chmod +x "$game/client" "$game/game_service"
+
+try() { # what holds, the last line that is said, the command
+    local said
+    said=$("${@:3}" 2>&1)
+    [[ ${said##*$'\n'} == $2 ]] || { echo "does not hold: $1"; echo "$said" | head -5; failed=1; }
+}
+
+try 'sh reads it, too' 'plays *' sh "$game/run"
+
+mkdir "$game/build/debug/running_game.1.1"
+touch "$game/build/debug/running_game.1.1/client" # a name that is needed outside
+ln -s nowhere "$game/build/debug/running_game.2.2"
+try 'what other games have left ends no start' 'plays *' "$game/run"
+try 'nobody joins a game that has ended' '--join needs a game*' "$game/run" --join
+TIME=1m "$game/run" >"$folder/first" &
+for _ in {1..100}; do [ -s "$folder/first" ] || sleep 0.1; done
+read -r _ _ address _ <"$folder/first"
+try 'a second player finds the game that runs' "plays --data * --entry-meta $address *" "$game/run" --join
+kill $!
+
+mv "$game" "$folder/moved"
+game=$folder/moved
+WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null
+try 'a moved folder is built anew, though this was cut off once' 'plays *' "$game/run"
+
+for name in 'C#' 'a"b' 'for $us'; do
+    mkdir "$folder/$name"
+    cp -r "$game" "$folder/$name"
+    try "$name is refused" 'Nothing can be built in *' "$folder/$name/moved/run"
+done
+
+if [ $EUID = 0 ]; then
+    chown -R nobody "$game"
+    touch "$game/saves/my.town"
+    try 'who has played as root is told the way back' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
+        setpriv --reuid nobody --clear-groups "$game/run"
+fi
+exit $failed
