@@ -13,6 +13,7 @@
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
 #include "services/rules/player.h"
+#include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
 #include "state/town/town_data.h"
 
@@ -82,6 +83,15 @@ TEST_F(JourneyTest, AFaultOfTheGameItselfOnTheWayToAServerIsToldAndLeadsHome) {
         EXPECT_EQ(TownReached(), home);
         EXPECT_FALSE(Application::Quitting());
     }
+    TakeErrors();
+}
+
+TEST_F(JourneyTest, AFaultInAnAnswerOfTheFirstLoginIsTold) {
+    Launch();
+    ASSERT_TRUE(Until([] { return NetworkManager::Instance().Client(TSocketType::DS).IsAwaitingAnswer(); }));
+    GameManager->AppStats = nullptr;
+    EXPECT_EQ(ResultShown(), 9999);
+    GameManager->AppStats = New<AppStatistics>();
     TakeErrors();
 }
 

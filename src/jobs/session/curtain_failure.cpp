@@ -1,6 +1,7 @@
 #include "jobs/session/curtain_failure.h"
 #include "app/startup/game_flow.h"
 #include "core/config/system_result.h"
+#include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "net/network_manager.h"
 #include "state/data_manager.h"
@@ -16,6 +17,11 @@ static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: 
     } catch (...) {
         return nullptr;
     }
+}
+
+static bool IsAnybodyWaiting() {
+    bool logsIn = GameManager->CurrentScene == SceneType::FrontendMenu && NetworkManager::Instance().GetAuthContext();
+    return logsIn || UISceneTransition::WaitsToBeRaised();
 }
 
 // What waits in the queue would work on half a town. The way out needs the queue itself, which a change of town locks.
@@ -36,7 +42,7 @@ static bool CanGoHome() {
 void TellWhoWaits(std::exception_ptr failure) {
     using enum Screens::ResultAction;
     auto result = ResultCarriedBy(failure);
-    if (!UISceneTransition::WaitsToBeRaised()) {
+    if (!IsAnybodyWaiting()) {
         if (result) Screens::ProcessSystemResult(result, Default);
         return;
     }

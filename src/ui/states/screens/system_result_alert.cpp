@@ -311,7 +311,7 @@ static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
         }
     }
     if (code == Network_Disconnected && IsSilentDisconnection()) return;
-    WriteBIEvent(*result);
+    Guard("reporting a failure", [&] { WriteBIEvent(*result); }); // what has failed may be missing there, too
     show(PopupOf(*result, otherwise));
 }
 }
