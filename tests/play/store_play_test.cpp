@@ -190,6 +190,14 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     Choose("Prop Store Widget/R/Buy");
     EXPECT_EQ(Coins(), coins - 1200);
     EXPECT_EQ(Mine().Artifact->GetCount(anchor), anchors + 1);
+
+    const std::string tooFew = "You need more Theme Tickets.";
+    Choose(WidgetManager::Instance().Find("Prop Store Widget")->Find("Child/Back"));
+    Choose("Prop Store Widget/Sets/Grid/1/SelectPick/2");
+    Choose("Prop Store Widget/Shortcut/Card");
+    EXPECT_TRUE(Shows(tooFew));
+    Choose("Prop Store Widget/Shortcut/Beside");
+    EXPECT_FALSE(Shows(tooFew));
     Choose("Prop Store Widget/ClosePopUp");
 }
 

@@ -35,12 +35,11 @@
 
 COMPONENT(PropStoreWidget, PopupBaseType1, (),
     (OnPickThemeShop, OnPickThemeShopTutorial, OnClickBackPickSetList, OnClickBuy, OnClickGoBoatOrder,
-        OnClickGoTicketShop, OnClickTicketBuy, OnClickStorageBtn))
+        OnClickGoTicketShop, OnClickTicketBuy, OnClickStorageBtn, OnHideTooltip))
 
 static MyAvatarData& Me() { return *DataManager::Instance().MyAvatar; }
 
 void PropStoreWidget::OnSetupView() {
-    tooltipShortcut->SetActive(false);
     storageButton->SetActive(DataManager::Instance().IsOutdoor()); // what it leads to stands in the town
     Me().Ticket->FxChangedAt.Subscribe(this, [this](DateTime) { UpdateTicketCount(); });
 }
@@ -58,6 +57,7 @@ void PropStoreWidget::UpdateTicketCount() {
 // ---- sets
 
 void PropStoreWidget::FetchDataToGrids() {
+    OnHideTooltip();
     pickSetGrid->SetActive(!tabPickItemView);
     itemGrid->SetActive(tabPickItemView);
     itemView->SetActive(tabPickItemView);
@@ -237,6 +237,8 @@ void PropStoreWidget::ShowTooltipDesc(Ptr<SceneObject> target) {
     raftButton->enableButton = DataManager::Instance().IsOutdoor();
 }
 
+void PropStoreWidget::OnHideTooltip() { tooltipShortcut->SetActive(false); }
+
 void PropStoreWidget::OnClickGoBoatOrder() {
     if (!IsExpanded() || !DataManager::Instance().IsOutdoor()) return;
     UIManager::Instance().ChangeToBasicState();
@@ -248,7 +250,7 @@ void PropStoreWidget::OnClickGoTicketShop() {
 }
 
 void PropStoreWidget::OnClickTicketBuy() {
-    tooltipShortcut->SetActive(false);
+    OnHideTooltip();
     Screens::ShowTicketShopWidget(Blueprint::TicketShopType::ThemeShop);
 }
 

@@ -34,6 +34,7 @@ public:
 
     // ---- ways to tickets, and to what is in store
     void ShowTooltipDesc(Ptr<SceneObject> target);
+    void OnHideTooltip();
     void OnClickGoBoatOrder();
     void OnClickGoTicketShop();
     void OnClickTicketBuy();
