@@ -230,20 +230,26 @@ TEST_F(GameTest, EveryScreenHasASampleOfItsName) {
     }
 }
 
-TEST_F(GameTest, TextsThatAreCutCoveredTinyOrUnfinishedAreFound) {
+TEST_F(GameTest, TextsThatAreCutCoveredTinyPaleOrUnfinishedAreFound) {
     StartSampleGame();
     Instantiate(ParseTemplate(R"(Root
   Edge    630,0    @TextLabel text=Edge size=200,40
   First   0,100    @TextLabel text=One size=200,40
   Second  0,100    @TextLabel text=One size=200,40
   Price   0,200    @TextLabel text="For {$0}" size=200,40
+  Card    300,-200 @SpriteView spriteName=Tooltip size=400,200
+    Pale     0,60  @TextLabel text=Pale color=FFFFFF size=200,40
+    Edged    0,20  @TextLabel text=Edged color=FFFFFF effect=Outline8 effectColor=5A3A1E size=200,40
+    Dark     0,-20 @TextLabel text=Dark color=5A3A1E size=200,40
+    Marked   0,-60 @TextLabel text="Dark and [FFFFFF]pale[-]" color=5A3A1E size=200,40
   Long    0,-100   @TextLabel text="Far too many words" size=60,20
   List    -300,0   @LayerPanel clips size=200,100  @ScrollView movement=Vertical
     Last  0,-50    @TextLabel text=Half size=200,40
     Wide  100,0    @TextLabel text=Wide size=200,40)"),
         WidgetManager::Instance().GetUIRoot()->object);
     EXPECT_EQ(TextFaults(), (Texts{R"(Root/Edge "Edge" is cut)", R"(Root/Second "One" stands on Root/First "One")",
-                                R"(Root/Price "For {$0}" lacks a value)",
+                                R"(Root/Price "For {$0}" lacks a value)", R"(Card/Pale "Pale" lacks contrast)",
+                                R"(Card/Marked "Dark and [FFFFFF]pale[-]" lacks contrast)",
                                 R"(Root/Long "Far too many words" has shrunk too far)", R"(List/Wide "Wide" is cut)"}));
 }
 }

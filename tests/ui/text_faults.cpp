@@ -3,35 +3,45 @@
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/scroll_view.h"
+#include "ui/painted_ground.h"
 #include <algorithm>
+#include <cmath>
 
 namespace {
 constexpr int SmallestLegibleSize = 13;
+constexpr float LeastContrast = 1.5f;
+
+struct Letter : gfx::Rect { // in pixels
+    Color color;
+};
 
 struct PrintedLabel {
     const TextLabel* label;
-    std::vector<gfx::Rect> letters; // in pixels
+    std::vector<Letter> letters;
 };
 
 float AreaOf(gfx::Rect r) { return r.w * r.h; }
 
 gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
     gfx::Canvas canvas;
+    canvas.Panel(layer.options);
     canvas.place = widget.place;
     canvas.unit = layer.unit;
     canvas.bend = &widget.element->bend;
-    widget.element->Draw(canvas, widget.element->Box(), {});
+    Color tint = widget.element->color;
+    tint.a = widget.alpha;
+    widget.element->Draw(canvas, widget.element->Box(), tint);
     return canvas;
 }
 
-std::vector<gfx::Rect> LettersOf(const gfx::Canvas& canvas) {
-    std::vector<gfx::Rect> letters;
+std::vector<Letter> LettersOf(const gfx::Canvas& canvas) {
+    std::vector<Letter> letters;
     constexpr size_t verticesOfAQuad = 6;
     for (size_t i = 0; i < canvas.vertices.size(); i += verticesOfAQuad) {
         auto &corner = canvas.vertices[i], &opposite = canvas.vertices[i + 2];
         gfx::Rect box{std::min(corner.x, opposite.x), std::min(corner.y, opposite.y), std::abs(opposite.x - corner.x),
             std::abs(opposite.y - corner.y)};
-        if (corner.isLetter) letters.push_back(box);
+        if (corner.isLetter) letters.push_back({box, corner.color});
     }
     return letters;
 }
@@ -61,6 +71,29 @@ bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
     return false;
 }
 
+float Brightness(Color color) { // as the eye sees it
+    auto light = [](float part) { return std::pow(part, 2.2f); };
+    return 0.21f * light(color.r) + 0.72f * light(color.g) + 0.07f * light(color.b);
+}
+
+float Contrast(Color one, Color other) {
+    constexpr float glare = 0.05f;
+    auto [dark, bright] = std::minmax({Brightness(one), Brightness(other)});
+    return (bright + glare) / (dark + glare);
+}
+
+bool LacksContrast(const PrintedLabel& printed, const PaintedGround& ground, gfx::Rect clip) {
+    auto& label = *printed.label;
+    const bool isOutlined = label.effect == gfx::TextEffect::Outline || label.effect == gfx::TextEffect::Outline8;
+    return std::ranges::any_of(printed.letters, [&](const Letter& letter) {
+        const Vec2 middle{letter.x + letter.w / 2, letter.y + letter.h / 2};
+        if (!clip.Has(middle.x, middle.y)) return false;
+        if (isOutlined && Contrast(letter.color, label.effectColor) >= LeastContrast) return false;
+        auto below = ground.At(middle);
+        return below && Contrast(letter.color, *below) < LeastContrast;
+    });
+}
+
 bool LacksValue(const std::string& text) { // what players write may hold other braces
     auto place = text.find("{$");
     return place != text.npos && std::isdigit(uint8_t(text[place + 2]));
@@ -74,11 +107,13 @@ std::string Described(const TextLabel& label) {
 std::vector<std::string> TextFaults() {
     std::vector<std::string> faults;
     UIWalk walk;
+    PaintedGround ground;
     for (auto& layer : walk.layers) {
         std::vector<PrintedLabel> earlier;
         for (auto& widget : layer.widgets) {
-            const gfx::Canvas canvas = Drawn(widget, layer);
+            gfx::Canvas canvas = Drawn(widget, layer);
             auto* label = dynamic_cast<const TextLabel*>(widget.element);
+            if (!label) ground.Add(std::move(canvas));
             if (!label || label->text.empty() || LowerCase(label->object->name) == "shadow") continue;
             PrintedLabel printed{label, LettersOf(canvas)};
             auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
@@ -87,6 +122,8 @@ std::vector<std::string> TextFaults() {
             if (IsCut(printed, RoomOf(*label, layer))) faults.push_back(Described(*label) + " is cut");
             if (label->Printed().style.size < std::min(SmallestLegibleSize, label->fontSize))
                 faults.push_back(Described(*label) + " has shrunk too far");
+            if (LacksContrast(printed, ground, layer.options.clip))
+                faults.push_back(Described(*label) + " lacks contrast");
             for (auto& other : earlier)
                 if (Overlap(printed, other))
                     faults.push_back(Described(*label) + " stands on " + Described(*other.label));
