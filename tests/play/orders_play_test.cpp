@@ -125,8 +125,10 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     Moment("the balloon leaves");
     Choose(TheBoard());
     Moment("nothing else can leave now");
-    Tap("Board Order Widget/Close");
     AwaitBalloon();
+    See("The balloon is back with your pay.");
+    Moment("each card collects it");
+    Choose("Board Order Widget/Close");
     EXPECT_EQ(Mine().Money->Coin(), coins);
     Moment("the pay waits");
     StandAt({-33, -3});

@@ -80,10 +80,12 @@ void BoardOrderWidget::OnEndExpand() {
 
 void BoardOrderWidget::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
+    const bool hasPay = bool(BoardOrderData::Mine()->GetCollectableOrder()); // just before the balloon has landed
     auto board = OrderBoard::OfTown();
-    bool flies = board && board->IsFlying();
+    const bool flies = !hasPay && board && board->IsFlying();
     delivery->SetActive(flies);
     hint->SetActive(!flies);
+    hint->text = StringUtil::GetUIString(hasPay ? "OrderBoard_PayIsHere" : "OrderBoard_Hint");
     if (flies) deleverGage->value = board->GetAnimProgressValue();
 }
 

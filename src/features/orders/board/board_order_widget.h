@@ -53,7 +53,8 @@ private:
     bool offersAdvert = false;
     Ptr<Running> tooltipEnds;
     Child<ScrollGrid> list{"Child/List"};
-    Child<SceneObject> delivery{"Child/Delivery"}, hint{"Child/Hint"};
+    Child<TextLabel> hint{"Child/Hint"};
+    Child<SceneObject> delivery{"Child/Delivery"};
     Child<SlideBar> deleverGage{"Child/Delivery/Gauge"};
     Child<SceneObject> npcPanel{"Child/NPC"}, npcTooltip{"Child/NPC/Tooltip"};
     Child<Element> npcBack{"Child/NPC/Tooltip/BG"};
