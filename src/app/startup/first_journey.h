@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Puts the player on the train to a town as soon as he is free after his login, unless he is there already.
+// Puts the player on the train to a town when he has been free at home for some seconds, once after the start of the
+// program. He need not go when he has been there before.
 class FirstJourney {
 public:
     explicit FirstJourney(int64_t townID) : goal(townID) {}
@@ -10,5 +11,6 @@ public:
 
 private:
     const int64_t goal; // 0: there is nowhere to go
-    bool hasSetOut = false;
+    bool isOver = false;
+    float freeFor = 0; // seconds
 };

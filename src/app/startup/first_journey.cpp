@@ -1,0 +1,26 @@
+#include "app/startup/first_journey.h"
+#include "core/game/game_manager.h"
+#include "engine/time/time.h"
+#include "jobs/session/scene_helper.h"
+#include "state/data_manager.h"
+#include "state/town/town_data.h"
+#include "ui/states/manager/ui_manager.h"
+
+bool FirstJourney::IsAhead() const {
+    auto town = DataManager::Instance().Town;
+    auto& ui = UIManager::Instance();
+    return goal != 0 && town && town->ID != goal && !ui.HasTutorial() && !ui.IsTutorialMode();
+}
+
+void FirstJourney::Update() {
+    constexpr float CalmBefore = 3; // seconds, in which whatever follows a talk or a screen has opened
+    auto& data = DataManager::Instance();
+    if (isOver || !GameManager->IsTownActive() || !data.TownLoadFinished) return;
+    isOver = data.Town->ID == goal;
+    auto& ui = UIManager::Instance();
+    bool isFree = data.IsInMyTown() && ui.GetCurrentState() == UIState::Normal && ui.IsFreeUIState();
+    freeFor = isFree && IsAhead() ? freeFor + Time::delta : 0;
+    if (freeFor < CalmBefore) return;
+    isOver = true;
+    SceneHelper::LeaveTown(goal, /*tryVisitHouse=*/false);
+}

@@ -1,0 +1,47 @@
+// The journey that a start of the program asks for, in towns where the player has been led about already.
+#include "app/startup/first_journey.h"
+#include "play/play_test.h"
+#include "services/rules/people/friends.h"
+#include "services/rules/player.h"
+#include "state/town/town_data.h"
+
+namespace {
+class FirstJourneyTest : public PlayTest {
+protected:
+    static constexpr int64_t rosa = Rules::Neighbours[0];
+
+    void Watch(FirstJourney& journey, float seconds) {
+        for (double end = Time::now + seconds; Time::now < end;) {
+            Step();
+            journey.Update();
+        }
+    }
+};
+}
+
+TEST_F(FirstJourneyTest, WhoHasArrivedMayGoWhereHeWants) {
+    Start();
+    FirstJourney journey(player);
+    Tap("Main HUD Widget/MailBox");
+    Watch(journey, 1); // and until he visits somebody he is never free, as in lessons
+    Visit(rosa);
+    Watch(journey, 6);
+    EXPECT_EQ(Data().Town->ID, rosa);
+}
+
+TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForSomeSeconds) {
+    Start();
+    FirstJourney journey(rosa);
+    for (int page = 0; page < 3; ++page) {
+        Watch(journey, 2);
+        EXPECT_EQ(State(), UIState::Normal) << "page " << page;
+        Tap("Main HUD Widget/MailBox");
+        Watch(journey, 4);
+        Choose("MailBox Widget/Close");
+    }
+    EXPECT_TRUE(journey.IsAhead());
+    Watch(journey, 4);
+    WaitUntil("he is there", [] { return Data().Town && Data().Town->ID == rosa && Data().TownLoadFinished; });
+    WaitUntilCalm();
+    EXPECT_FALSE(journey.IsAhead());
+}
