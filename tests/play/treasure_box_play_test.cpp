@@ -5,14 +5,19 @@
 #include "state/avatar/my_avatar_data.h"
 
 namespace {
-class TreasureBoxPlay : public PlayTest {};
+class TreasureBoxPlay : public PlayTest {
+protected:
+    void FindBox() { // in a neighbour's town
+        StartGrown();
+        OnService([] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(1); });
+        Visit(Rules::Neighbours[0]);
+        Choose(Thing(IdentifierType::TreasureBox));
+    }
+};
 }
 
 TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
-    StartGrown();
-    OnService([] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(1); });
-    Visit(Rules::Neighbours[0]);
-    Choose(Thing(IdentifierType::TreasureBox));
+    FindBox();
     LeaveScreens();
     EXPECT_EQ(Mine().TreasureBox->State, Orvo::TreasureBoxState::Opened);
     Enter(Thing(IdentifierType::House));
@@ -22,4 +27,13 @@ TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
     WaitUntilCalm();
     EXPECT_FALSE(Mine().TreasureBox);
     Visit(player);
+}
+
+TEST_F(TreasureBoxPlay, ABoxThatFailsToOpenKeepsNeitherThePlayerNorWhatIsInIt) {
+    FindBox();
+    Tap("TreasureBox Widget/OK");
+    WaitUntil("the box opens", [] { return bool(OnScreen("StartPos")); });
+    DestroyNow(OnScreen("StartPos"));
+    WaitUntilCalm();
+    EXPECT_FALSE(TakeErrors().empty());
 }

@@ -57,7 +57,14 @@ void FameEffectWidget::UpdateFameInfo() {
     FameGrades::ShowIcons(icons, NewFameRef(), "_50");
 }
 
-void FameEffectWidget::OnEndExpand() { StartRoutine(PlayEffect()); }
+void FameEffectWidget::OnEndExpand() { StartRoutine(Celebrate()); }
+
+Routine FameEffectWidget::Celebrate() {
+    YIELD(StartRoutine(PlayEffect()));
+    isPlayEffect = false;
+    HUDChanges->all = true; // it shows the grade
+    okay->SetActive(true);
+}
 
 Routine FameEffectWidget::PlayEffect() {
     constexpr float pause = 0.5f;
@@ -68,9 +75,6 @@ Routine FameEffectWidget::PlayEffect() {
     YIELD(WaitForSeconds(pause));
     rewards->SetActive(!rewardTable->items.empty() || bonusView->ActiveSelf());
     YIELD(WaitForSeconds(pause));
-    isPlayEffect = false;
-    HUDChanges->all = true; // it shows the grade
-    okay->SetActive(true);
 }
 
 void FameEffectWidget::OnClickClose() {

@@ -19,6 +19,7 @@ protected:
 private:
     void UpdateTitle();
     void UpdateFameInfo();
+    Routine Celebrate();
     Routine PlayEffect();
 
     bool isPlayEffect = true;

@@ -34,6 +34,12 @@ void StorageExpandComplete::Play(bool isSeed) {
 
 Routine StorageExpandComplete::ExpandCompleteEffect(bool isSeed) {
     auto grade = Row<Blueprint::WareHouse>(SiloOrBarn(isSeed)->WareHouseRef());
+    YIELD(StartRoutine(ShowCapacities(grade)));
+    Hide();
+    ShowExcitingShot(grade);
+}
+
+Routine StorageExpandComplete::ShowCapacities(Ref<Blueprint::WareHouse> grade) {
     auto former = FindRow<Blueprint::WareHouse>(
         [&](auto& row) { return row.Type == grade->Type && row.Grade == grade->Grade - 1; });
     YIELD(WaitForSeconds(1));
@@ -41,6 +47,4 @@ Routine StorageExpandComplete::ExpandCompleteEffect(bool isSeed) {
     after->text = ToNumberString(grade->Capacity);
     capacities->SetActive(true);
     YIELD(WaitForSeconds(2));
-    Hide();
-    ShowExcitingShot(grade);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/controls.h"
+#include "protocol/names.h"
 
 // Celebrates a larger silo or barn over the storage screen for three seconds. Some grades then offer their poster.
 class StorageExpandComplete final : public Component {
@@ -10,6 +11,7 @@ public:
 
 private:
     Routine ExpandCompleteEffect(bool isSeed);
+    Routine ShowCapacities(Ref<Blueprint::WareHouse> grade);
 
     Child<SceneObject> view{"Child"}, capacities{"Child/Text"};
     Child<SpriteView> picture{"Child/Texture"};

@@ -21,6 +21,11 @@ void TreasureBox::Start() {
 }
 
 Routine TreasureBox::Play() {
+    YIELD(StartRoutine(Open()));
+    UIManager::Instance().ChangeToBasicState();
+}
+
+Routine TreasureBox::Open() {
     constexpr float fadeIn = 2 / 3.f, hopping = 1, reading = 2; // seconds
     hop->SetEnabled(false);
     icon->color.a = 0;
@@ -32,7 +37,6 @@ Routine TreasureBox::Play() {
     icon->spriteName += "Open";
     HandOver(GUIUtil::UIWorldToUIScreenPoint(startPos->WorldPosition()));
     YIELD(WaitForSeconds(reading));
-    UIManager::Instance().ChangeToBasicState();
 }
 
 void TreasureBox::HandOver(Vec2 origin) {

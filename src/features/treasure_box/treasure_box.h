@@ -15,6 +15,7 @@ public:
 
 private:
     Routine Play();
+    Routine Open();
     void HandOver(Vec2 origin);
 
     Ref<AssetArgs> rewards; // null when they have been handed over

@@ -1,6 +1,7 @@
 // The screen of the rankings: turns that close, comments, and answers that fail or come late.
 #include "core/game/server_clock.h"
 #include "features/chat/chat_slot.h"
+#include "features/rankings/fame_effect_widget.h"
 #include "features/rankings/ranking_widget.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
@@ -119,4 +120,15 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     EXPECT_EQ(Comments(screen), most);
     EXPECT_EQ(screen->object->GetAllInChildren<CommentSlot>().back()->strComment, "New");
     EXPECT_EQ(int(DataManager::Instance().Ranking->GetFameHallData(1)->Comment->CommentList.size()), most);
+}
+
+TEST_F(RankingTest, ACelebrationThatFailsCanBeClosed) {
+    Sample::Find("Fame Effect Widget")->Show();
+    auto screen = WidgetManager::Instance().Get<FameEffectWidget>();
+    DestroyNow(screen->Find("Child/Celebration"));
+    Run(3);
+    Click(screen->Find("Child/Button"));
+    Run(1);
+    EXPECT_FALSE(WidgetManager::Instance().IsActive(FameEffectWidget::Id));
+    EXPECT_FALSE(TakeErrors().empty());
 }
