@@ -31,17 +31,18 @@ std::vector<Ptr<SceneObject>> ObjectsOfTheUI() {
     return all;
 }
 
-// With a finger, unless it has scrolled out of view or lies under something.
-void Tap(Ptr<SceneObject> object) {
+// With a finger. False: it has scrolled out of view or lies under something, and is clicked without one.
+bool Tap(Ptr<SceneObject> object) {
     Vec2 at = object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition());
     if (UITouches->At(at) != object) {
         object->Send("OnClick");
-        return;
+        return false;
     }
     Input->Press(at);
     Scene::Frame(0.05f);
     Input->Release();
     Scene::Frame(0.05f);
+    return true;
 }
 
 class SampleTest : public GameTest, public testing::WithParamInterface<const Sample*> {
@@ -104,11 +105,13 @@ protected:
     void TapTwice(Ptr<SceneObject> object) {
         const std::string before = WhatIsSeen();
         CountRequests();
-        Tap(object);
+        const bool byFinger = Tap(object); // else no player could have come to what it shows now
         const bool isAsked = bool(TDoubleClickButton::Current());
         if (isAsked) Run(1); // in which the time that is left goes on
         EXPECT_TRUE(TDoubleClickButton::Current() || !isAsked) << "the question whether to pay goes by itself";
         Run(SecondsToOpen);
+        const bool isNew = byFinger && WhatIsSeen() != before;
+        EXPECT_EQ(isNew ? TextFaults() : Texts(), Texts());
         bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
         if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;
         requests = 0;
