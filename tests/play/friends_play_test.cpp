@@ -288,6 +288,7 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Choose("OneToOneNoti Widget/Accept");
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatSendReq>("Psst!"));
     See("Psst!");
+    EXPECT_FALSE(Spot("OneToOneChat Widget/Translate").Object()) << "no service does it";
     Tap("OneToOneChat Widget/Field");
     Type("Yes?");
     Choose("OneToOneChat Widget/Send");

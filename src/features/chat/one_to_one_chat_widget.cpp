@@ -89,6 +89,7 @@ void OneToOneChatSlot::UpdateView(Ref<OneToOneChatData> data) {
     text->text = data->isTranslate ? data->translateMsg : data->message;
     text->color = Color::Of(data->isMine ? 0x00730F : 0x4D2D00);
     buttons->SetActive(!data->isMine);
+    translate->SetActive(StringUtil::CanTranslate());
     constexpr float lineHeight = 24, frame = 48;
     background->size.y = frame + std::max(lineHeight, text->PrintedSize().y);
 }

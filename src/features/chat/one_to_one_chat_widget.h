@@ -53,5 +53,5 @@ private:
     Child<SpriteView> background{"Child/BG"};
     Child<PortraitView> portrait{"Child/User"};
     Child<TextLabel> text{"Child/Text"};
-    Child<SceneObject> buttons{"Child/Buttons"};
+    Child<SceneObject> buttons{"Child/Buttons"}, translate{"Child/Buttons/Translate"};
 };

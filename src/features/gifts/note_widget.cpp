@@ -33,6 +33,7 @@ void NoteWidget::OnUpdateView() {
         part->SetActive(!isReading);
     visit->SetActive(isReading && Visiting::MayTravel());
     menu->SetActive(false);
+    translate->SetActive(StringUtil::CanTranslate());
     if (isReading) {
         wroteAt->text = StringUtil::GetPastTimeSpanString(ServerClock->Now(), note.sentAt);
         ShowWords(/*translated=*/false);

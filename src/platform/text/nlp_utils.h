@@ -16,7 +16,8 @@ public:
     TextService();
     std::string endpointHost, postFilterUrl, postSpamUrl; // the entry meta may name others
 
-    Routine Translate( // empty, after an alert, when there is no translation
+    bool CanTranslate() const { return !postUrl.empty(); } // such a service is named
+    Routine Translate(                                     // empty, after an alert, when there is no translation
         std::string source, std::string sourceLanguage, std::string targetLanguage, Action<std::string> cb);
     // Holds up the whole game until the answer is there. Without a translation it gives the source.
     std::string Translate(std::string source, std::string sourceLanguage, std::string targetLanguage);

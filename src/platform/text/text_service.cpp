@@ -41,6 +41,8 @@ Action<int64_t, std::string> Into(Ref<Outcome> outcome) {
 }
 
 namespace StringUtil {
+bool CanTranslate() { return NLPUtils->CanTranslate(); }
+
 Routine GetTranslateString(std::string text, Action<std::string> callback) {
     auto language = ServiceLanguage();
     if (!text.empty()) YIELD(NLPUtils->Translate(gfx::WithoutMarks(text), language, language, callback));

@@ -6,6 +6,7 @@
 #include <string>
 
 namespace StringUtil {
+bool CanTranslate();                                                        // false: screens offer no translation
 Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
 std::string GetTranslateString(std::string text); // likewise, but holds up the whole game until the answer is there
 // Code 0: the text may be read, with stars for bad words. With isStop any other code refuses it. Spam is never heard of.

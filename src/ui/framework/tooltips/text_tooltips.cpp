@@ -4,6 +4,7 @@
 #include "engine/ui/controls.h"
 #include "features/guild/guild_info_widget.h"
 #include "features/guild/my_guild_info_widget.h"
+#include "platform/text/text_service.h"
 #include "state/guild/guild_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/avatar_info.h"
@@ -65,6 +66,8 @@ void TooltipChat::UpdateView(Ptr<SceneObject> line, int64_t speakerID) {
 
 void TooltipChat::OnUpdateView() {
     if (!KeepsTarget()) return;
+    translate->SetActive(StringUtil::CanTranslate());
+    FitFrame(frame, viewTransform, {32, 24});
     PlaceBeside(frame);
     HideAfter(HideTime);
 }

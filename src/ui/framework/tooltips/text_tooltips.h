@@ -49,6 +49,7 @@ private:
     void PassToLine(std::string_view method);
 
     Child<Element> frame{"Child/Frame"};
+    Child<SceneObject> translate{"Child/Translate"};
     int64_t avatarID = 0;
 };
 

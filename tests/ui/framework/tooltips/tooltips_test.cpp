@@ -202,6 +202,7 @@ TEST_F(TooltipTest, TheActionsOfAChatLineGoToThatLineOrTimeOut) {
     auto tooltip = widgets.Show<TooltipChat>();
     tooltip->UpdateView(slot, /*avatarID=*/7);
     Run(0.3f);
+    EXPECT_EQ(Told(), (Texts{"Profile", "Visit", "Report"})) << "no service translates";
     Tap(tooltip->Find("Child/Visit"));
     EXPECT_EQ(line->visits, 1);
     EXPECT_EQ(Told(), Texts());
