@@ -93,6 +93,7 @@ void CommentSlot::Start() {
     commentBG->depth = depth;
     labelComment->depth = depth + 1;
     ShowText(/*translated=*/false);
+    commentBG->SetActive(true); // not before it has its size and its place
 }
 
 void CommentSlot::ShowText(bool translated) {

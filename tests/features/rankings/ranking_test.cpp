@@ -61,6 +61,12 @@ struct RankingTest : ScreenTest {
     static int Comments(Ptr<RankingWidget> screen) {
         return int(screen->object->GetAllInChildren<CommentSlot>().size());
     }
+    static int EmptyBubbles(Ptr<RankingWidget> screen) {
+        auto comments = screen->object->GetAllInChildren<CommentSlot>();
+        return int(std::ranges::count_if(comments, [](auto& comment) {
+            return comment->Find("BG")->Active() && TextOf(comment->Find("BG/Comment")).empty();
+        }));
+    }
 };
 }
 
@@ -111,7 +117,12 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     constexpr int most = 50;
     FillHall(std::vector<int64_t>(most, kind));
     auto screen = Open(UIRankingTab::FameHall);
-    Run(20);
+    int emptyBubbles = 0;
+    for (int frame = 0; frame < 400; ++frame) {
+        Run(0.05f);
+        emptyBubbles += EmptyBubbles(screen);
+    }
+    EXPECT_EQ(emptyBubbles, 0);
     EXPECT_EQ(Comments(screen), most);
     Answer();
     screen->SubmitComment("New");
