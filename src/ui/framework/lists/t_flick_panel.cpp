@@ -70,7 +70,7 @@ void TFlickPanel::UpdateBar(int index, int maxIndex) {
     for (auto& dot : pageBarGrid->object->Children()) {
         auto banner = Banners()->Find(dot->name);
         bool isCurrent = dot->name == std::to_string(index);
-        dot->SetActive(banner && banner->ActiveSelf());
+        dot->SetActive(maxIndex > 0 && banner && banner->ActiveSelf()); // a single banner needs none
         dot->Find("On")->SetActive(isCurrent);
         dot->Find("Off")->SetActive(!isCurrent);
     }

@@ -86,6 +86,11 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
     EXPECT_FALSE(screen->Find("Right")->Active());
     Run(5);
     EXPECT_NEAR(banners->scrollView->Scrolled().x, 0, 0.01f);
+
+    for (auto* gone : {"0", "2"}) screen->Find("View/Grid")->Find(gone)->SetActive(false);
+    banners->SetUpdate();
+    Frames(1);
+    EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single one needs no dot";
 }
 
 TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) {
