@@ -273,18 +273,25 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
         Drag("Puzzle Widget/Items/View/Grid/9", "Puzzle Widget/Board/Back");
         WaitUntilCalm();
     };
+    auto meiFills = [&](int cell) {
+        service->ActAs(mei, mei, [&] {
+            Rules::Tell(player, Rules::Make<Orvo::GuildPuzzleChangeBlockAdd>(/*GuildId=*/1,
+                                    DataManager::Instance().MyAvatar->GuildPuzzle->PuzzleNo, cell, mei, /*blocks=*/1));
+        });
+        Play(0.3f);
+    };
     placeJoker();
-    auto block = WidgetManager::Instance().Get<PuzzleWidget>()->object->Find("Child/Block")->Get<PuzzleBlock>();
-    service->ActAs(mei, mei, [&] {
-        Rules::Tell(
-            player, Rules::Make<Orvo::GuildPuzzleChangeBlockAdd>(/*GuildId=*/1,
-                        DataManager::Instance().MyAvatar->GuildPuzzle->PuzzleNo, block->cell, mei, /*blocks=*/1));
-    });
-    Play(0.3f);
-    EXPECT_FALSE(block->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
+    auto block = [] {
+        return WidgetManager::Instance().Get<PuzzleWidget>()->object->Find("Child/Block")->Get<PuzzleBlock>();
+    };
+    meiFills(block()->cell);
+    EXPECT_FALSE(block()->IsShown()) << "somebody was faster: OK would take a cell that nobody chose";
     auto cells = PuzzleColors::Of(*Row<Blueprint::GuildPuzzle>(Mine().GuildPuzzle->PuzzleRef));
-    Drag(cells[size_t(block->cell - 1)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
-        "Puzzle Widget/Board/Back");
+    auto placeWrongColor = [&] { // behind the cell that was filled last
+        Drag(cells[size_t(block()->cell)] == 1 ? "Puzzle Widget/Items/View/Grid/1" : "Puzzle Widget/Items/View/Grid/0",
+            "Puzzle Widget/Board/Back");
+    };
+    placeWrongColor();
     service->Fail("GuildPuzzleBlockAddReq", Fault::Parse("late:2*1"));
     Tap("Puzzle Widget/Block/Buttons/OK");
     LeaveScreens();
@@ -299,6 +306,16 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
     WaitUntilCalm();
     Moment("placed");
     EXPECT_GT(Mine().Money->Coin(), coins);
+
+    const Spot wrong = "Puzzle Widget/Board/Fail";
+    placeWrongColor();
+    Choose("Puzzle Widget/Block/Buttons/OK");
+    if (Spot(Labelled("Buy")).Object()) Choose(Labelled("Buy"));
+    Moment("a wrong colour");
+    EXPECT_TRUE(wrong.Object());
+    meiFills(block()->cell);
+    Moment("Mei knew the right one");
+    EXPECT_FALSE(wrong.Object());
     LeaveScreens();
 }
 

@@ -30,6 +30,11 @@ Vec3 PuzzleBoardView::PlaceOf(int cell) const {
     return cells->object->Children().at(size_t(cell - 1))->WorldPosition();
 }
 
+bool PuzzleBoardView::IsEmpty(int cell) const {
+    auto& all = cells->object->Children();
+    return size_t(cell) <= all.size() && !PictureOf(all.at(size_t(cell - 1)))->ActiveSelf();
+}
+
 int PuzzleBoardView::CellFor(Vec3 drop) const {
     Vec3 half = cells->cell * 0.5f;
     for (int number = 1; auto& cell : cells->object->Children()) {

@@ -11,6 +11,7 @@ public:
 
     void Show(Ref<Orvo::GuildPuzzle> puzzle, Ref<Blueprint::GuildPuzzle> row); // both null: an empty board
     Vec3 PlaceOf(int cell) const;                                              // in the world of the UI
+    bool IsEmpty(int cell) const;
     // Where a block lands that is dropped there: on the first empty cell at or behind that point. 0: there is none.
     int CellFor(Vec3 drop) const;
 

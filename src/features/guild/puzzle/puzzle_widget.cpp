@@ -51,8 +51,9 @@ void PuzzleWidget::UpdatePuzzleInfo(bool isMine, bool isPopupAddToken) {
     ShowReward();
     if (isMine) ShowItems();
     if (isMine && !isPopupAddToken) block->Hide();
-    if (block->IsShown() && board->CellFor(board->PlaceOf(block->cell)) != block->cell)
+    if (block->IsShown() && !board->IsEmpty(block->cell))
         block->Hide(); // another member was faster, and the player has chosen no other cell
+    if (fail->ActiveSelf() && !board->IsEmpty(triedCell)) fail->SetActive(false);
 }
 
 static std::vector<Ref<Blueprint::GuildPuzzleBlock>> BlockKinds(bool withJoker) {
@@ -180,6 +181,7 @@ static void TellWhyRefused(std::string result) { // also who has left the board 
 
 void PuzzleWidget::SendBlock() {
     if (!guildPuzzle || !block->IsShown() || !requests->TryLock()) return;
+    triedCell = block->cell;
     fail->SetWorldPosition(block->object->WorldPosition());
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(block->object->WorldPosition());
     NetworkHelper::SendGuildPuzzleBlockAdd(

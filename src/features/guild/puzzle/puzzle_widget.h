@@ -49,6 +49,7 @@ private:
 
     Ref<Orvo::GuildPuzzle> guildPuzzle; // null: the player hasn't joined the present one
     Ref<Blueprint::GuildPuzzle> puzzleRef;
+    int triedCell = 0; // where the last block was put; `fail` marks it when the block was wrong
     int myRewardExp = 0;
     Ptr<Running> hidingName;
 
