@@ -271,6 +271,8 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     Choose("TimeOrder Supply Widget/Tooltip/Supply");
     EXPECT_TRUE(boxes == 1 || FilledBoxes(*record()) == 1);
     if (boxes > 1) {
+        EXPECT_FALSE(Spot("TimeOrder Supply Widget/Grid/1/Enough").Object()) << "nothing more is asked for";
+        Moment("a filled box");
         Skip(Hours(9));
         WaitFor(UIState::Normal);
         Choose("Quest Widget/TimeOrder");

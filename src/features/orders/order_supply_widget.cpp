@@ -23,7 +23,10 @@ static TItem GoodsOf(const OrderBox& box) { return {TItemType::Stuff, box.itemRe
 void OrderBoxSlot::Show(const OrderBox& box) {
     boxNo = box.no;
     goods->SetItem(GoodsOf(box));
-    need->SetActive(box.isOpen);
+    need->SetEnabled(box.isOpen); // what the player has of them doesn't count any more
+    if (box.isOpen) need->Set(GoodsOf(box));
+    number->SetActive(box.isOpen);
+    if (!box.isOpen) enough->SetActive(false);
     state->Set(box.isOpen ? StateMarks::State::Plain : StateMarks::State::Done);
 }
 

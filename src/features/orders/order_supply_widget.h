@@ -19,7 +19,8 @@ public:
 
 private:
     Child<TItemView> goods{""};
-    Child<SceneObject> need{"Need"}, enough{"Enough"};
+    Child<NeedView> need{""};
+    Child<SceneObject> number{"Need"}, enough{"Enough"};
     Child<StateMarks> state{"State"};
     int16_t boxNo = 0;
 };
