@@ -95,6 +95,7 @@ TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
     Choose("Setting Widget/DayAndNight/Grid/1"); // is sent when the settings close
     Choose("Setting Widget/Tabs/2/Off");
     Moment("the languages");
+    EXPECT_THROW(Tap("Setting Widget/Submit"), Stuck) << "there is nothing to change yet";
     Choose("Setting Widget/Languages/zh_s");
     Choose("Setting Widget/Submit");
     Moment("shall it start anew?");

@@ -11,6 +11,7 @@ public:
     std::string orgLang;          // in use; an owner may set it before the view starts
     bool isShowLocalText = false; // each is called as it calls itself
 
+    bool HasChosenAnother() const { return selectedLang != orgLang; }
     void UpdateLanguageView(); // marks the one in use, as if nothing had been tapped
     // Asks whether the game shall start anew in the chosen language. `onAnswer`, which may be absent, hears it first, and
     // may still send something.

@@ -4,8 +4,8 @@
 COMPONENT(LanguageWidget, PopupBaseType1, (), (OnClickSubmit))
 
 void LanguageWidget::OnClickSubmit() {
-    if (languageView->selectedLang == languageView->orgLang)
-        Hide();
-    else
+    if (languageView->HasChosenAnother())
         languageView->AskToChange();
+    else
+        Hide();
 }

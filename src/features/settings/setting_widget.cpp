@@ -37,6 +37,11 @@ void SettingWidget::OnUpdateView() {
     ChangeTab(startTab);
 }
 
+void SettingWidget::OnUpdateState() {
+    PopupBaseType1::OnUpdateState();
+    languageButton->enableButton = languageView->HasChosenAnother();
+}
+
 // ---- tabs
 
 void SettingWidget::OnClickTab() { ChangeTab(listRequest->IsLocked() ? currentTab : tabs->Current() + 1); }
@@ -65,7 +70,7 @@ void SettingWidget::OnBeginShrink() { // also when another screen takes its plac
 }
 
 void SettingWidget::OnClickLocalSubmit() {
-    if (languageView->selectedLang == languageView->orgLang) return;
+    if (!languageView->HasChosenAnother()) return;
     languageView->AskToChange([SELF](bool changes) { changes ? SendChoices() : languageView->UpdateLanguageView(); });
 }
 

@@ -7,6 +7,7 @@
 #include "features/settings/reward_code_view.h"
 #include "features/settings/support_view.h"
 #include "state/lockable_base.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
@@ -35,6 +36,7 @@ public:
 protected:
     void OnSetupView() override;
     void OnUpdateView() override;
+    void OnUpdateState() override;
     void OnBeginShrink() override;
 
 private:
@@ -46,6 +48,7 @@ private:
     Child<SceneObject> views{"Child/Views"};
     Child<OptionsView> options{"Child/Views/1"};
     Child<LanguageSelectView> languageView{"Child/Views/2/Languages"};
+    Child<TButtonEnabler> languageButton{"Child/Views/2/Submit"};
     Child<ProtectionView> protection{"Child/Views/3"};
     Child<NotificationView> notifications{"Child/Views/4"};
     Child<AccountView> account{"Child/Views/5"};
