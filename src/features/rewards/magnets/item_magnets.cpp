@@ -80,9 +80,11 @@ void ItemMagnet::StepAside() {
     constexpr float HalfOfIcon = 75, LargestWhileShownOff = 1.45f;
     constexpr Vec2 ButtonsOfHud = {2 * 130, 0}; // at either side
     constexpr Vec2 LineOverButton = {0, 2 * 24};
-    Vec3 text = description->PrintedSize();
-    float reach = description->text.empty() ? HalfOfIcon : std::abs(description->object->position.y) + text.y / 2;
-    Vec2 room = Vec2{text.x, 2 * reach} * (rewardEffect ? LargestWhileShownOff : 1) + ButtonsOfHud;
+    constexpr Vec3 Margins{44, 16, 0};
+    const bool isDescribed = !description->text.empty();
+    plate->size = isDescribed ? description->PrintedSize() + Margins : Vec3();
+    float reach = isDescribed ? std::abs(description->object->position.y) + plate->size.y / 2 : HalfOfIcon;
+    Vec2 room = Vec2{plate->size.x, 2 * reach} * (rewardEffect ? LargestWhileShownOff : 1) + ButtonsOfHud;
     if (auto button = ButtonBelow(object->position, room.y / 2))
         object->SetWorldPosition(GUIUtil::GetOptimalPosition(button, room + LineOverButton));
     else

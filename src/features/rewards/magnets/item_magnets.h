@@ -28,6 +28,7 @@ private:
     Routine Hold(float seconds);
     void StepAside(); // so that its description can be read, and a button below it be tapped again
 
+    Child<SpriteView> plate{"Child/Desc/Plate"}; // it may fly over any screen
     Child<TextLabel> count{"Child/Label"};
     Child<SceneObject> flash{"Child/Sprite"}, rays{"Child/SpriteReward"}, sparkles{"Child/SpriteReward/Particle"};
     Child<SceneObject> touchable{"Child/Touch"};
