@@ -11,6 +11,7 @@
 #include "features/chat/chat_widget.h"
 #include "features/chat/line_notices.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/towns/map_names_widget.h"
 #include "foundation/files/file_util.h"
 #include "platform/native/current_activity.h"
 #include "platform/native/device_answers.h"
@@ -78,6 +79,32 @@ protected:
             }
         EXPECT_EQ(behind, std::set<std::string>()) << notice << " at " << Screen->width << "x" << Screen->height;
     }
+    // Taps each name on the map. Gives those places to which it has led.
+    Texts PlacesThatNamesLeadTo() {
+        Texts found;
+        for (int i = 1; i <= 10; ++i) {
+            Choose("Main HUD Widget/ViewButton");
+            auto label = WidgetManager::Instance().Get<MapNamesWidget>()->object->Find(Format("Child/{0}", i));
+            std::string name = label->Get<MapName>()->place;
+            auto& scene = *GameManager->Scene;
+            if (auto place = scene.Ground->Find(name)) {
+                scene.CameraController->SetLookAtTarget(place->WorldPosition());
+                WaitUntilCalm();
+                if (label->Active()) {
+                    Vec2 point = GUIUtil::UIWorldToUIScreenPoint(label->WorldPosition());
+                    Input->Press(GUIUtil::UIScreenPointToScreen(point)); // names take no touches themselves
+                    Play(0.1f);
+                    Input->Release();
+                    WaitUntilCalm();
+                    Moment("at " + place->name);
+                    Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
+                    if (Length(way) < 1) found.push_back(name);
+                }
+            }
+            LeaveScreens();
+        }
+        return found;
+    }
     static size_t SavedPictures() {
         return FileUtil::GetFileList(CurrentActivity::GetScreenshotsPath(), "*.png", /*recursive=*/false).size();
     }
@@ -125,17 +152,9 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
     EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "whom he has sent off";
-    Choose("Main HUD Widget/ViewButton");
-    auto name = Labelled("Events").Object();
-    Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(name->WorldPosition())));
-    Play(0.1f);
-    Input->Release();
-    WaitUntilCalm();
-    EXPECT_EQ(State(), UIState::Normal);
-    EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() -
-                     GameManager->Scene->Ground->Find("EventStore")->WorldPosition()),
-        3)
-        << "a place's name leads there";
+    EXPECT_EQ(PlacesThatNamesLeadTo(),
+        Texts({"Station/Platform", "Dock", "OrderBoard", "FishGuidebook", "RoadShop", "EventStore", "BingoBoard"}))
+        << "the guild house and the pond lie beyond the rails";
 
     Press("Main HUD Widget/ViewButton");
     Play(1.2f);

@@ -15,6 +15,11 @@ Ptr<SceneObject> MapName::Place() const {
     return ground ? ground->Find(place) : nullptr;
 }
 
+// How the town is seen when the map has closed.
+static CameraSetting NearView() {
+    return GameManager->Scene->CameraController->GetCameraSetting(E_CAMERA_STATE::Outdoor).value();
+}
+
 bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
     constexpr float ReachX = 78, ReachY = 26; // a little beyond the name
     for (auto& label : viewTransform->Children()) {
@@ -22,7 +27,10 @@ bool MapNamesWidget::GoToPlaceNamedAt(Vec2 pointOnScreen) {
         if (!label->ActiveSelf() || std::abs(x) > ReachX || std::abs(y) > ReachY) continue;
         Vec3 there = label->Get<MapName>()->Place()->WorldPosition();
         UIManager::Instance().ChangeToBasicState();
-        GameManager->Scene->CameraController->SetLookAtTarget(there);
+        auto camera = GameManager->Scene->CameraController;
+        camera->currentSetting.rangeX = NearView().rangeX; // the map's own would hold for another second
+        camera->currentSetting.rangeY = NearView().rangeY;
+        camera->SetLookAtTarget(there);
         return true;
     }
     return false;
@@ -37,13 +45,20 @@ static bool CanBeRead(Vec3 middle, Vec2 size) {
     return !isInCorner && GUIUtil::KeepOnScreen(middle, size) == middle;
 }
 
+// Clouds lie over the rest of the land.
+static bool IsWithin(const CameraSetting& view, Vec3 place) {
+    return view.rangeX.Clamp(place.x) == place.x && view.rangeY.Clamp(place.z) == place.z;
+}
+
 void MapNamesWidget::FollowPlaces() {
     if (!GameManager->Scene || !GameManager->Scene->Ground) return; // a sample
+    const CameraSetting nearView = NearView();
     for (auto& label : viewTransform->Children()) {
         auto place = label->Get<MapName>()->Place();
         Vec2 point = place ? GUIUtil::TownWorldToUIScreenPoint(place->WorldPosition()) : Vec2{};
         label->position = {point.x, point.y, 0};
         Vec3 size = label->Get<SpriteView>()->size;
-        label->SetActive(place && CanBeRead(label->position, {size.x, size.y}));
+        label->SetActive(
+            place && IsWithin(nearView, place->WorldPosition()) && CanBeRead(label->position, {size.x, size.y}));
     }
 }
