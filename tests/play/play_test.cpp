@@ -219,6 +219,12 @@ void PlayTest::Release() {
 
 void PlayTest::Tap(Spot spot) {
     Press(spot);
+    for (int more = 1; more < tapsAtOnce; ++more) {
+        Input->Release();
+        Play(0.1f);
+        Input->Press(finger);
+        Step();
+    }
     Release();
 }
 

@@ -44,7 +44,8 @@ protected:
     // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
     // brought to a spot of the town while the player may move it.
     void Tap(Spot spot);
-    void Choose(Spot spot); // taps it, and waits until all is calm
+    void Choose(Spot spot);              // taps it, and waits until all is calm
+    int tapsAtOnce = Setting("TAPS", 1); // more: he is impatient
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }
     void Drag(Spot from, std::vector<Spot> over);
     void Press(Spot spot); // the parts of a drag, for long presses and for looking at what happens meanwhile

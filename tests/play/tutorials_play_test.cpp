@@ -141,6 +141,16 @@ TEST_F(TutorialsPlay, WhatIsRefusedOrLeftIsAskedForAgain) {
     EXPECT_EQ(Possessions(), afterFirstLessons);
 }
 
+TEST_F(TutorialsPlay, WhoTapsEverythingAgainAndAgainMissesNothing) {
+    StartAsNewcomer();
+    tapsAtOnce = 4;
+    FollowLessons();
+    EXPECT_EQ(Mine().Level, 3);
+    EXPECT_EQ(Mine().Nickname.Get(), "Robin");
+    EXPECT_EQ(Possessions(), afterFirstLessons);
+    EXPECT_TRUE(QuestManager::Instance().MainQuestData->IsOpened());
+}
+
 TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
     constexpr int sowing = 3014;
     StartAsNewcomer([] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(sowing, Orvo::TutorialState::Closed); });

@@ -119,7 +119,8 @@ void PurchaseLesson::Recommend(const Purchase& purchase) {
 }
 
 static bool IsAwaited(Ptr<SceneObject> site) {
-    auto model = site ? BuildingSite::Of(site->Get<Identity>()->ID()).model : nullptr;
+    auto identity = site ? site->Get<Identity>() : nullptr; // a scaffold that still rises has none
+    auto model = identity ? BuildingSite::Of(identity->ID()).model : nullptr;
     return model && model->IsLocked();
 }
 
