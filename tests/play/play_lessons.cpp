@@ -36,9 +36,12 @@ static Spot SpotOf(Ptr<SceneObject> shown) {
 static Spot CloseButton() { // of the screen in front
     UIWalk walk;
     for (auto& layer : walk.layers)
-        for (auto& box : layer.boxes)
-            if (Spot button = box.box->object; box.box->object->name == "Close" && button.AimToTouch().obstacle.empty())
+        for (auto& box : layer.boxes) {
+            const auto& name = box.box->object->name;
+            if (Spot button = box.box->object;
+                (name == "Close" || name == "ClosePopUp") && button.AimToTouch().obstacle.empty())
                 return button;
+        }
     return "Close";
 }
 

@@ -14,10 +14,10 @@
 #include "state/session/player_local_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
-#include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/effects/select_vfx.h"
 #include <algorithm>
 
 CutsceneManager::CutsceneManager() = default;
@@ -36,6 +36,8 @@ void CutsceneManager::Awake() {
 void CutsceneManager::RestartRun() {
     if (!runner) return;
     runner->StopAllRoutines();
+    attempts = 0;
+    callPrepare = true;
     runner->StartRoutine(Run());
 }
 
@@ -120,6 +122,7 @@ void CutsceneManager::OpenNext(Script next) {
 bool CutsceneManager::StartNextTutorial() {
     using enum Orvo::TutorialState;
     if (isOpening) return true;
+    isPaused = true; // also when something below fails
     if (GameConfig::Build->UseTutorial) {
         auto stored = PlaceInChain();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
@@ -177,45 +180,64 @@ void CutsceneManager::Next(Script script) { sceneQueue.push_back(std::move(scrip
 
 void CutsceneManager::ChangeToTutorialState(bool playing) {
     isPlaying = playing;
-    QuestManager::Instance().UpdateQuestNotification(); // nobody offers one meanwhile
     auto& ui = UIManager::Instance();
     if (ui.GetCurrentState() == (playing ? UIState::Normal : UIState::Tutorial)) ui.ChangeToBasicState();
+    QuestManager::Instance().UpdateQuestNotification(); // nobody offers one meanwhile
 }
 
 Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
 
-// On its own, so that a failure ends the script's step and not the manager's.
-Routine CutsceneManager::RunToItsEnd(Routine step) {
-    for (auto running = StartRoutine(std::move(step)); running;) YIELD();
-}
-
+// Each tutorial is a routine of its own: what fails in it, or around it, ends that one alone.
 Routine CutsceneManager::Run() {
-    for (bool callPrepare = true;;) {
+    for (;;) {
         while (sceneQueue.empty()) YIELD();
-        auto script = current = sceneQueue.front();
+        current = sceneQueue.front();
         sceneQueue.pop_front();
-        if (!script->IsCanPlay()) ChangeToTutorialState(false);
-        while (!script->IsCanPlay()) YIELD();
-        BeginnerGuide::DestroyBeginnerGuide();
-        ChangeToTutorialState(true);
-        while (!UIManager::Instance().IsBasicState()) YIELD(); // else the gate would close over a screen
-        if (callPrepare) YIELD(RunToItsEnd(script->Prepare()));
-        CutsceneUITrigger::SetDummyExclusiveTouchTarget();
-        YIELD(RunToItsEnd(script->Play()));
-        Guard("tutorial", [&] { script->Finally(); });
-        CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
-        current = nullptr;
-        isPlaying = false;
-        callPrepare = !HasTutorial();            // the next of the chain goes on where this one has led
-        if (!IsPlaying() && !isOpening) Pause(); // the last one due, or it has failed before its end
+        ++attempts;
+        YIELD(StartRoutine(PlayToTheEnd(current)));
+        Guard("tutorial", [&] { current->Finally(); });
+        auto last = std::exchange(current, nullptr);
+        if (!Guard("after a tutorial", [&] { GoOnAfter(last); })) Guard("after a tutorial", [&] { Pause(); });
     }
 }
 
+Routine CutsceneManager::PlayToTheEnd(Script script) {
+    if (!script->IsCanPlay()) ChangeToTutorialState(false);
+    while (!script->IsCanPlay()) YIELD();
+    BeginnerGuide::DestroyBeginnerGuide();
+    ChangeToTutorialState(true);
+    while (!UIManager::Instance().IsBasicState()) YIELD(); // else the gate would close over a screen
+    if (callPrepare) YIELD(script->Prepare());
+    CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+    YIELD(script->Play());
+    attempts = 0;
+}
+
+// One of the chain that has failed begins again, unless it does nothing but fail.
+void CutsceneManager::GoOnAfter(Script last) {
+    constexpr int MostAttempts = 3;
+    const bool hasFailed = attempts > 0;
+    callPrepare = hasFailed || !HasTutorial(); // else the next one goes on where this one has led
+    if (hasFailed && attempts < MostAttempts && !isPaused && GetHasTutorialScene() == last) {
+        auto& ui = UIManager::Instance();
+        bool isScreenOpen = ui.GetCurrentState() == UIState::GUIView; // the player closes it, and what lies over it
+        if (!isScreenOpen) ui.GetUIStateBase()->GiveUp();
+        last->HideWidgets();
+        Stop();
+        sceneQueue.push_front(last);
+        return;
+    }
+    attempts = 0;
+    CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
+    isPlaying = false;
+    if (!IsPlaying() && !isOpening) Pause(); // the last one due, or it has failed too often
+}
+
 void CutsceneManager::Stop() {
-    ChangeToTutorialState(false);
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
     UIManager::Instance().ClearExclusiveTouchTarget();
-    WidgetManager::Instance().Hide(ArrowWidget::InTown);
+    SceneHelper::HideFarmTutorialTarget(); // or whatever the arrow in the town points at
+    ChangeToTutorialState(false);
 }
 
 void CutsceneManager::Skip() {

@@ -10,6 +10,8 @@ class TutorialBase;
 
 // Plays the tutorials, one at a time. Those of the table Tutorial form a chain, and the server keeps the player's place in
 // it; each script tells the server itself when it has finished. Those of the table TriggerTutorial play once on a device.
+// One of the chain that fails begins again. When it does nothing but fail, the player is free until StartNextTutorial is
+// called: at the next level, door or start.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -60,14 +62,17 @@ private:
     void OpenNext(Script next);
     void Pause();
     Routine Run();
-    Routine RunToItsEnd(Routine step);
+    Routine PlayToTheEnd(Script script);
+    void GoOnAfter(Script last);
     void RestartRun();
 
     Ptr<JobRunner> runner;
     OrderedMap<int32_t, Script> tutorialCutscenes;
     std::deque<Script> sceneQueue;
     Script current;
-    bool isPlaying = false; // false while `current` waits until it may play
-    bool isOpening = false; // the server has been asked for the next of the chain
-    bool isPaused = false;  // whatever is due of the chain doesn't play now
+    bool isPlaying = false;  // false while `current` waits until it may play
+    bool isOpening = false;  // the server has been asked for the next of the chain
+    bool isPaused = false;   // whatever is due of the chain doesn't play now
+    bool callPrepare = true; // of the next script
+    int attempts = 0;        // to play the current one; 0: it has come to its end
 };

@@ -105,7 +105,10 @@ void TutorialBase::HideWidgets() {
 // ---- pointing
 
 void TutorialBase::StartAnim(Routine routine) {
-    if (!animRoutine) animRoutine = CutsceneManager::Instance().StartRoutine(std::move(routine));
+    if (!animRoutine)
+        animRoutine = CutsceneManager::Instance().StartRoutine(std::move(routine));
+    else if (!*animRoutine)
+        throw std::runtime_error("nothing shows the player what to do");
 }
 
 void TutorialBase::StopAnim() {

@@ -51,8 +51,8 @@ public:
     void ShowQuestWidget();
     void HideWidgets();
 
-    // ---- a finger or an arrow that moves while the script waits
-    void StartAnim(Routine routine); // does nothing until the last one has been stopped, also when that has ended
+    // ---- a finger or an arrow that moves while the script waits, until it is stopped
+    void StartAnim(Routine routine); // does nothing while the last one runs, and throws when that has failed
     void StopAnim();
 
     // ---- the way out of a room

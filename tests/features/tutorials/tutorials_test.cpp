@@ -4,6 +4,7 @@
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/tutorial_base.h"
 #include "features/tutorials/tutorial_helper.h"
+#include "jobs/session/scene_helper.h"
 #include "protocol/achievement.h"
 #include "protocol/farm.h"
 #include "records.h"
@@ -13,6 +14,7 @@
 #include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
+#include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/states/touch_test.h"
 #include "world/production/farms/farm_controller.h"
 #include "world/production/farms/farm_manager.h"
@@ -23,6 +25,8 @@ struct Stage final : Obj {
     Texts steps;
     Ptr<SceneObject> button; // that the scripts wait for
     int clicks = 0;
+    int failures = 0; // that are still to come
+    bool knowsNoNext = false;
 };
 
 PerGame<Stage> stage;
@@ -30,7 +34,10 @@ PerGame<Stage> stage;
 Routine WaitForTheButton() {
     EXPECT_TRUE(UITouches->onPress) << "the gate is closed before a script opens it";
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/true);
-    for (int before = stage->clicks; stage->clicks == before;) YIELD();
+    for (int before = stage->clicks; stage->clicks == before;) {
+        if (stage->failures > 0 && stage->failures--) throw std::runtime_error("broken");
+        YIELD();
+    }
 }
 
 class T_PressTheButton : public TutorialBase {
@@ -52,7 +59,10 @@ class T_PressTheButton : public TutorialBase {
 class T_PressItAgain final : public T_PressTheButton {};
 
 class T_OfNoUse final : public T_PressTheButton {
-    bool IsPassedOver() const override { return true; }
+    bool IsPassedOver() const override {
+        if (stage->knowsNoNext) throw std::runtime_error("lost");
+        return true;
+    }
 };
 
 class TT_Brief : public TriggerTutorial {
@@ -139,6 +149,52 @@ TEST_F(TutorialsTest, TheChainGoesOnInTheTablesOrderUntilTheLevelEndsIt) {
     GameConfig::Build->UseTutorial = true;
     EXPECT_FALSE(ui.HasTutorial()) << "normal play goes on until it begins";
     EXPECT_TRUE(cutscenes.StartNextTutorial() && ui.HasTutorial());
+}
+
+TEST_F(TutorialsTest, OneThatFailsBeginsAgainUntilItDoesNothingElse) {
+    WriteChain();
+    stage->failures = 2;
+    cutscenes.StartNextTutorial();
+    TalkToServer();
+    EXPECT_EQ(TakeErrors().size(), 2u);
+    EXPECT_EQ(
+        TakeSteps(), (Texts{"prepare", "play 5", "finally", "prepare", "play 5", "finally", "prepare", "play 5"}));
+    EXPECT_EQ(State(), "Tutorial");
+
+    Tap(stage->button);
+    stage->failures = 3;
+    TalkToServer();
+    EXPECT_EQ(TakeErrors().size(), 3u);
+    EXPECT_EQ(TakeSteps(),
+        (Texts{"finally", "play 9", "finally", "prepare", "play 9", "finally", "prepare", "play 9", "finally"}));
+    EXPECT_EQ(State(), "Normal");
+    Tap(other);
+    EXPECT_EQ(TakeLog(), Texts{"other"});
+
+    cutscenes.StartNextTutorial();
+    Frames(3);
+    EXPECT_EQ(TakeSteps(), (Texts{"prepare", "play 9"}));
+    cutscenes.OnTutorialRefused();
+    stage->failures = 1;
+    Frames(5);
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_EQ(TakeSteps(), Texts{"finally"}) << "the server doesn't want it";
+}
+
+TEST_F(TutorialsTest, WhenLookingForTheNextFailsThePlayerIsFree) {
+    WriteChain();
+    cutscenes.StartNextTutorial();
+    TalkToServer();
+    stage->knowsNoNext = true;
+    Tap(stage->button);
+    TalkToServer();
+    EXPECT_EQ(State(), "Normal");
+    SceneHelper::GetSceneTransition()->FadeIn([this] { cutscenes.StartNextTutorial(); });
+    Run(2);
+    EXPECT_EQ(State(), "Normal");
+    Tap(other);
+    EXPECT_EQ(TakeLog(), Texts{"other"});
+    EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 TEST_F(TutorialsTest, AnOpenTutorialWaitsForTheMainTownAndIsDroppedWithIt) {

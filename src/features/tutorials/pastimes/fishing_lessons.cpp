@@ -99,9 +99,11 @@ private:
         mark->GetOrAdd<FishingFX>()->OnClick();
         ui.SetExclusiveTouchTarget(mark);
         while (!FloatButton()) YIELD();
-        StartAnim(ShowDrag([self = Ref(this)] { return self->FloatButton(); }, [mark] { return std::vector{mark}; },
-            Drags::ItsPicture));
-        while (FloatButton() && !ui.IsItemDragging()) YIELD();
+        while (FloatButton() && !ui.IsItemDragging()) {
+            StartAnim(ShowDrag([self = Ref(this)] { return self->FloatButton(); }, [mark] { return std::vector{mark}; },
+                Drags::ItsPicture));
+            YIELD();
+        }
         StopAnim();
         while (Opened<FishingRodWidget>() || ui.IsItemDragging()) YIELD();
         while (ui.GetCurrentState() == UIState::FishingFloatThrow) YIELD();

@@ -71,7 +71,7 @@ void UISceneTransition::FadeIn(Action<> onFinishedFadeIn) {
     SoundManager::Instance().PlayBgmAndAmbienceSound();
     SetFXState(SceneFXState::Play);
     Action<> onFinish = [SELF, onFinishedFadeIn] {
-        Guard("FadeIn", [&] { Call(onFinishedFadeIn); });
+        if (!Guard("FadeIn", [&] { Call(onFinishedFadeIn); })) UIManager::Instance().ChangeToBasicState();
         Destroy(object);
     };
     if (IsCurtain())
