@@ -3,6 +3,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/scroll_view.h"
+#include "features/rewards/magnets/magnet.h"
 #include "ui/painted_ground.h"
 #include <algorithm>
 #include <cmath>
@@ -64,6 +65,10 @@ bool IsCut(const PrintedLabel& printed, gfx::Rect room) {
     return std::ranges::any_of(printed.letters, [&](gfx::Rect l) { return AreaOf(l.Cut(room)) < 0.95f * AreaOf(l); });
 }
 
+bool IsCountOfPrize(const TextLabel& label) { // which may fly in from beyond the screen
+    return label.object->name == "Label" && label.object->GetInParents<Magnet>();
+}
+
 bool Overlap(const PrintedLabel& one, const PrintedLabel& other) {
     for (auto& a : one.letters)
         for (auto& b : other.letters)
@@ -119,7 +124,8 @@ std::vector<std::string> TextFaults() {
             auto isSeen = [&](gfx::Rect letter) { return AreaOf(letter.Cut(layer.options.clip)) > 0; };
             if (std::ranges::none_of(printed.letters, isSeen)) continue;
             if (LacksValue(label->text)) faults.push_back(Described(*label) + " lacks a value");
-            if (IsCut(printed, RoomOf(*label, layer))) faults.push_back(Described(*label) + " is cut");
+            if (!IsCountOfPrize(*label) && IsCut(printed, RoomOf(*label, layer)))
+                faults.push_back(Described(*label) + " is cut");
             if (label->Printed().style.size < std::min(SmallestLegibleSize, label->fontSize))
                 faults.push_back(Described(*label) + " has shrunk too far");
             if (LacksContrast(printed, ground, layer.options.clip))
