@@ -45,10 +45,10 @@ void StorageItemSlot::UpdateView() {
     ShowCount();
 }
 
-// Specialty makers of the same name and looks may be of different levels.
+// Specialty makers of the same name and looks may be of different levels. Their parts have none.
 void StorageItemSlot::ShowLevel() {
     auto maker = data->StorageType == StorageType::Specialty ? Row<Blueprint::Specialty>(data->RefID) : nullptr;
-    level->SetActive(bool(maker));
+    level->SetActive(maker && maker->Level > 0);
     if (maker) levelValue->text = std::to_string(maker->Level);
 }
 
