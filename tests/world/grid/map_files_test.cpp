@@ -42,8 +42,10 @@ TEST_F(MapFilesTest, APlayerBehindTheCurtainIsToldOfADamagedMapAndCanQuit) {
     auto file = Shipped("Mat");
     file->text.resize(100);
     SceneHelper::SwitchTown(3, nullptr); // which isn't open: the main town is built anew
-    EXPECT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
-    EXPECT_NE(TakeErrors().at(0).find("Map01.Mat.bytes"), std::string::npos);
-    Confirm();
-    EXPECT_TRUE(Application::Quitting());
+    for (bool atHome : {false, true}) {  // where he is taken first, in vain
+        ASSERT_EQ(ResultShown(), int(SystemResultCode::Data_PreloadException));
+        EXPECT_NE(TakeErrors().at(0).find("Map01.Mat.bytes"), std::string::npos);
+        Confirm();
+        EXPECT_EQ(Application::Quitting(), atHome);
+    }
 }
