@@ -52,6 +52,15 @@ TEST_F(ChatRules, NobodyRepeatsOneOfTheLastFewLines) {
     EXPECT_EQ(lately.size(), 5u);
 }
 
+TEST_F(ChatRules, NobodyAnswersWhoHasBlockedThemAll) {
+    for (auto& person : Cast()) EXPECT_EQ(Say(player, Make<BlockAvatarAddReq>(person.id)), "Success");
+    heard.clear();
+    EXPECT_EQ(Say(player, Make<ChatChannelSendReq>("Anybody?", false)), "Success");
+    service->Skip(Seconds(4));
+    service->Pump();
+    EXPECT_EQ(heard.size(), 2u) << "the guest and the third hear him, and nothing else";
+}
+
 TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
     auto invite = [](int64_t whom) { return Make<OneToOneChatProposeReq>(whom); };
     auto accept = [](int64_t whom) { return Make<OneToOneChatProposeReplyReq>(whom, OneToOneChatReplyType::Accept); };

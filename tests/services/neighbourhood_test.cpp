@@ -244,6 +244,8 @@ TEST_F(Neighbourhood, WhoLeavesIsNoLongerFoundThere) {
     EXPECT_EQ(left, (std::vector{player, rosa}));
 }
 
+static void Block(int64_t person) { Add(Keep<BlockAvatarListAck>(MyId()).BlockAvatarList, Make<BlockAvatar>(person)); }
+
 TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     auto isVisited = [this](Action<> arrange) {
         service = std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay()});
@@ -265,6 +267,9 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     EXPECT_FALSE(isVisited([] { Town().PondFishingContest = Make<PondFishingContest>(Now() + Minutes(9)); }));
     EXPECT_FALSE(isVisited([] { Me().Tutorial = Make<Tutorial>(1, TutorialState::Add); }));
     EXPECT_FALSE(isVisited([this] { service->Put(rosa, player); })) << "he has company";
+    EXPECT_FALSE(isVisited([] {
+        for (auto& person : Cast()) Block(person.id);
+    })) << "he wants to see nobody";
 }
 
 TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {

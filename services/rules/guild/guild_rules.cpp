@@ -317,7 +317,7 @@ static void AnswerFromMate(const Guild& guild) {
     for (auto& member : Joined(guild))
         if (PersonOf(member->MemberId)) mates.push_back(member->MemberId);
     if (mates.empty()) return;
-    int64_t mate = mates[dice() % mates.size()];
+    int64_t mate = OneOf(mates, dice);
     const char* answer = ChatLines::Draw(ChatLines::answers, dice);
     Later(
         3,

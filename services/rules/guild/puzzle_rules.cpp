@@ -173,7 +173,7 @@ static void FillSome(const MembersCatchUp& span) {
         auto dice = DiceOf(span.guild.GuildId, at);
         int cell = 1 + int(dice() % unsigned(cells));
         while (std::ranges::count(picture->BlockNoList, int16_t(cell))) cell = cell % cells + 1;
-        const int64_t member = span.simulated[dice() % span.simulated.size()]->MemberId;
+        const int64_t member = OneOf(span.simulated, dice)->MemberId;
         NoteSeen(member, at);
         Fill(span.guild, *picture, cell, member);
     }

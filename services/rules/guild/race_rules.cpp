@@ -102,7 +102,7 @@ static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateT
         bool isOnBoard = bool(Find(race.RaceOrderBoxList, &GuildRaceOrderBox::OrderRef, id));
         if (row->Grade == grade && row->LevLimit <= level && !isOnBoard) orders.push_back(id);
     }
-    return orders.empty() ? 1 : orders[dice() % orders.size()];
+    return orders.empty() ? 1 : OneOf(orders, dice);
 }
 
 static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by) {
@@ -404,7 +404,7 @@ ON(MembersCatchUp) {
     for (DateTime at : MomentsIn(event, Hours(4), 6)) {
         if (at <= turn.startAt || at + Hours(2) > turn.endAt) continue;
         auto dice = DiceOf(event.guild.GuildId, at);
-        TakeEasiestOrder(event.guild, *race, event.simulated[dice() % event.simulated.size()]->MemberId, at);
+        TakeEasiestOrder(event.guild, *race, OneOf(event.simulated, dice)->MemberId, at);
     }
     FinishTasks(event.guild, *race);
 }

@@ -185,7 +185,7 @@ static void AskEachDay(const MembersCatchUp& span) {
     for (auto& member : span.simulated) {
         bool isNewDay = DayNo(span.since) != DayNo(), hasAsked = bool(WishOf(span.guild, member->MemberId));
         auto dice = DiceOf(member->MemberId, StartOfDay(DayNo()));
-        int good = goods[dice() % goods.size()];
+        int good = OneOf(goods, dice);
         if (isNewDay || !hasAsked)
             Ask(span.guild, member->MemberId, good, Row<Blueprint::Stuff>(good)->GuildSupportCount);
     }
@@ -210,8 +210,8 @@ static void UseStore(const MembersCatchUp& span) {
             int count = 1 + int(dice() % 3);
             if (dice() % 3 > 0 || stored.empty()) {
                 if (count <= RoomInStore(span.guild) - half)
-                    Store(span.guild, member->MemberId, goods[dice() % goods.size()], count, at);
-            } else if (auto item = stored[dice() % stored.size()]; item->Count > count)
+                    Store(span.guild, member->MemberId, OneOf(goods, dice), count, at);
+            } else if (auto item = OneOf(stored, dice); item->Count > count)
                 Store(span.guild, member->MemberId, item->ItemRef, -count, at);
         }
 }

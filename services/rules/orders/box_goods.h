@@ -39,7 +39,7 @@ inline void CallNeighbour(DateTime& comesAt) {
 inline int64_t NeighbourWhoHelps(DateTime& comesAt) { // 0: nobody comes now
     if (TownId() != MyId() || comesAt == DateTime() || Now() < comesAt) return 0;
     auto dice = DiceOf(MyId(), std::exchange(comesAt, DateTime()));
-    return Neighbours[dice() % std::size(Neighbours)];
+    return OneOf(Neighbours, dice);
 }
 
 // Simulated players read no mail.

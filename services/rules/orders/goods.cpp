@@ -6,6 +6,7 @@
 #include "protocol/ranch.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "services/rules/people/presence.h"
 #include <set>
 
 namespace Rules {
@@ -96,7 +97,7 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
         if (Happens(wanted.factoryPml, dice))
             Prefer(choice, [&](auto& row) { return supplies.products.contains(row->ID); });
 
-        auto chosen = choice.at(dice() % choice.size());
+        auto chosen = OneOf(choice, dice);
         int count = CountFor(*chosen, share, isLast ? leastLeft : 0, isLast ? mostLeft : share);
         Add(order, Make<MaterialItem>(chosen->ID, count));
         std::erase(goods, chosen);
@@ -111,6 +112,6 @@ Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::*kind, s
     Goods goods = GoodsOfKind(kind, supplies);
     if (Happens(inStorePml, dice)) Prefer(goods, [&](auto& row) { return supplies.inStore.contains(row->ID); });
     Prefer(goods, [&](auto& row) { return row->OrderValue >= supplies.level; }); // no trifles at high levels
-    return goods.empty() ? nullptr : goods.at(dice() % goods.size());
+    return goods.empty() ? nullptr : OneOf(goods, dice);
 }
 }

@@ -114,7 +114,7 @@ static int PieceFor(
             (row->Gender == gender || row->Gender == Blueprint::Gender::Both))
             pieces.push_back(id);
     }
-    return pieces.at(dice() % pieces.size());
+    return OneOf(pieces, dice);
 }
 
 // The neighbours look as on their pictures. Of the townsfolk each has chosen something else.

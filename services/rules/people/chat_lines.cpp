@@ -1,5 +1,6 @@
 #include "services/rules/people/chat_lines.h"
 #include "engine/object/per_game.h"
+#include "services/rules/people/presence.h"
 #include <algorithm>
 #include <deque>
 #include <vector>
@@ -16,7 +17,7 @@ const char* ChatLines::Draw(std::span<const char* const> lines, std::mt19937& di
     std::vector<const char*> others;
     for (auto line : lines)
         if (!std::ranges::count(lately->lines, line)) others.push_back(line);
-    lately->lines.push_back(others.at(dice() % others.size()));
+    lately->lines.push_back(Rules::OneOf(others, dice));
     if (lately->lines.size() > few) lately->lines.pop_front();
     return lately->lines.back();
 }

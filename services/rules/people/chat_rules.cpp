@@ -49,17 +49,18 @@ static Ref<ChatChangeChannelMessage> LineOf(int64_t speaker, const std::string& 
         Me().ChatChannelRef, speaker, PreviewOf(speaker)->LevelPoint, InfoOf(speaker)->Name, text);
 }
 
-// Somebody who isn't blocked: others each time.
-static int64_t AnySpeaker(std::mt19937& dice) {
-    for (;;) {
-        int64_t speaker = Cast()[dice() % Cast().size()].id;
-        if (!HasBlocked(MyId(), speaker)) return speaker;
-    }
+static std::vector<int64_t> Speakers() { // whom Me() wants to hear
+    std::vector<int64_t> speakers;
+    for (auto& person : Cast())
+        if (!HasBlocked(MyId(), person.id)) speakers.push_back(person.id);
+    return speakers;
 }
 
 static void HearFromSomebody(double seconds, std::span<const char* const> sayings, std::string name = "") {
-    auto dice = DiceOf(MyId(), Now() + Seconds(seconds));
-    int64_t speaker = AnySpeaker(dice);
+    const auto speakers = Speakers();
+    if (speakers.empty()) return;
+    auto dice = DiceOf(MyId(), Now() + Seconds(seconds)); // others each time
+    const int64_t speaker = OneOf(speakers, dice);
     const char* saying = ChatLines::Draw(sayings, dice);
     Later(
         seconds,

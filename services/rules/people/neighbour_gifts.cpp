@@ -117,7 +117,7 @@ static void LeaveParcelOfGoods(int64_t from, int64_t day) {
     auto goods = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice);
     if (!goods) return;
     const int count = 1 + int(dice() % unsigned(Constant(Blueprint::ConstantType::PackageItemCountMax)));
-    auto text = Translated(notes[dice() % std::size(notes)]);
+    auto text = Translated(OneOf(notes, dice));
     LeaveOnTheStreet(from, [&](LeftAt at) { LeaveParcel(from, at, goods->ID, count, text); });
 }
 

@@ -30,6 +30,12 @@ void Later(double seconds, Action<> work, If condition = If::StillHere);
 // For all that no request asks for: the same draws for whoever asks, and whenever.
 std::mt19937 DiceOf(int64_t who, DateTime dueAt);
 
+// One of them. Throws when there is none: a rest of a division by 0 would end the service, and not only the turn.
+auto OneOf(const auto& things, std::mt19937& dice) {
+    if (std::size(things) == 0) throw std::logic_error("there is nothing to draw from");
+    return things[dice() % std::size(things)];
+}
+
 // Of "English | 中文", what that player reads. For the names and the words of simulated players, who themselves read what
 // their company does.
 std::string Translated(std::string_view inBothLanguages, int64_t reader = MyId());

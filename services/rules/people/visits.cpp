@@ -26,6 +26,7 @@ int64_t WhoComes() {
         if (isFriend || std::abs(person.level - MyLevel()) <= similarLevel)
             guests.insert(guests.end(), isFriend ? goodFriend : 1, person.id);
     }
-    return guests.at(DiceOf(MyId(), Now())() % guests.size());
+    auto dice = DiceOf(MyId(), Now());
+    return guests.empty() ? 0 : OneOf(guests, dice); // he may have blocked them all
 }
 }

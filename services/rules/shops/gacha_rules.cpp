@@ -108,9 +108,9 @@ static Ref<GachaBox> DrawBox(const Gacha& board) {
     for (int grade = DrawGrade(dice); grade > 0; --grade) { // a grade that is gone gives way to the next lower one
         std::vector<Ref<GachaBox>> ofGrade;
         std::ranges::copy_if(left, std::back_inserter(ofGrade), [&](auto& box) { return box->DisplayGrade == grade; });
-        if (!ofGrade.empty()) return ofGrade[dice() % ofGrade.size()];
+        if (!ofGrade.empty()) return OneOf(ofGrade, dice);
     }
-    return left.at(dice() % left.size());
+    return OneOf(left, dice);
 }
 
 static void GivePrize(const GachaBox& box) {
@@ -165,11 +165,11 @@ ON(Meanwhile) {
     const int64_t turn = Now().ticks / between.ticks;
     if (turn == (Now() - sinceLastTime).ticks / between.ticks || MyLevel() < 8) return;
     auto dice = DiceOf(turn, {});
-    auto& person = Cast()[dice() % Cast().size()];
+    auto person = OneOf(Cast(), dice);
     std::vector<Ref<Blueprint::Gacha>> prizes;
     for (auto [id, row] : Table<Blueprint::Gacha>())
         if (row->Grade >= 3) prizes.push_back(row);
-    auto prize = prizes[dice() % prizes.size()];
+    auto prize = OneOf(prizes, dice);
     auto box = Make<GachaBox>(0, prize->ShowGrade, GachaBoxState::Closed, prize->Type, prize->Stuff, prize->MinNum);
     Tell(MyId(), NewsOf(person.id, Translated(person.name), *box));
 }

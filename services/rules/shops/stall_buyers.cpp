@@ -32,7 +32,7 @@ static void SellTo(Ref<AvatarBaseInfo> buyer, Ref<RoadShopItem> offer) { // null
 
 static void Sell(Ref<RoadShopItem> offer) { // who has read of it is a player
     auto dice = DiceOf(TownId(), OfferedAt(offer->SlotNo));
-    auto& reader = Cast()[dice() % Cast().size()];
+    auto reader = OneOf(Cast(), dice);
     SellTo(offer->AdvertState == RoadShopItemAdvertState::Advert ? InfoOf(reader.id) : nullptr, offer);
 }
 

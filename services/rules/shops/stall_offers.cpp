@@ -25,7 +25,7 @@ static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
     std::vector<Ref<Blueprint::Stuff>> goods;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->Price > 0 && row->LevLimit <= level) goods.push_back(row);
-    return goods.at(dice() % goods.size());
+    return OneOf(goods, dice);
 }
 
 // 2 to 2.5 times what they are worth, for materials 3 times: to sell them again never pays.
@@ -61,7 +61,7 @@ static void KeepSoldAdvert(RoadShop& stall, Ref<RoadShopItem> offer, int slotNo,
     offer->SlotNo = int16_t(slotNo);
     if (offer->SellingState == RoadShopItemState::Selling) {
         offer->SellingState = RoadShopItemState::SoldOut;
-        auto buyer = Cast()[dice() % Cast().size()];
+        auto buyer = OneOf(Cast(), dice);
         if (buyer.id != TownId()) offer->BuyerInfo = InfoOf(buyer.id);
         if (buyer.id != TownId()) offer->Nickname = offer->BuyerInfo->Name;
     }
@@ -100,7 +100,7 @@ static void KeepTradeForGuest() {
     std::vector<Ref<Blueprint::Stuff>> materials;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if (row->Price > 0 && IsMaterial(*row)) materials.push_back(row);
-    auto given = materials.at(dice() % materials.size());
+    auto given = OneOf(materials, dice);
     constexpr int always = 1000;
     auto wanted = AnyGoodsFor(MyId(), &Blueprint::Stuff::BoardOrder, dice, /*inStorePml=*/always);
     const int count = wanted ? (2 * given->Price + wanted->Price - 1) / wanted->Price : 0;
