@@ -101,9 +101,7 @@ void GameService::LookAfterVisitor() {
     }
     int64_t host = options_.company && Now() >= visitorComesAt_ ? HostForVisitor() : 0, person = 0;
     if (!host) return;
+    visitorComesAt_ = Now() + patience; // unless he comes now
     ActUnasked(host, host, [&] { person = Rules::WhoComes(); });
-    if (person)
-        Invite(person, host);
-    else
-        visitorComesAt_ = Now() + patience;
+    if (person) Guard("a visitor's coming", [&] { Invite(person, host); });
 }

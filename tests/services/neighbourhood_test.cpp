@@ -2,6 +2,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/render/image.h"
 #include "engine/web/web_request.h"
+#include "full_disk.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
@@ -26,6 +27,7 @@
 #include "services/rules/people/visits.h"
 #include "services/turn.h"
 #include "step_until.h"
+#include "temporary_folder.h"
 #include "time_zone.h"
 #include "town_map_test.h"
 #include "world/grid/grid.h"
@@ -270,6 +272,26 @@ TEST_F(Neighbourhood, SomebodyComesToWhoIsAloneAtHomeAndHasTime) {
     EXPECT_FALSE(isVisited([] {
         for (auto& person : Cast()) Block(person.id);
     })) << "he wants to see nobody";
+}
+
+TEST_F(Neighbourhood, WhoHasNoTownYetComesOnceTheDiskHasRoomForIt) {
+    TemporaryFolder folder;
+    service =
+        std::make_unique<GameService>(GameService::Options{.company = true, .now = AnyDay(), .save = folder / "town"});
+    AtHome([] {
+        Settle();
+        Me().AvatarLevel->Level = 5;
+        for (int64_t neighbour : Neighbours) Block(neighbour); // their towns stand
+    });
+    service->Put(player, player);
+    {
+        FullDisk full(/*size=*/0);
+        Pass(5 * 60);
+        EXPECT_FALSE(service->HasVisitor());
+        EXPECT_FALSE(TakeErrors().empty());
+    }
+    Pass(70);
+    EXPECT_TRUE(service->HasVisitor());
 }
 
 TEST_F(Neighbourhood, AVisitorDoesWhatTheRulesSayAndAnswersWhatHeIsTold) {
