@@ -48,10 +48,12 @@ void GameService::Skip(TimeSpan span) { store_.AddToLead(span); }
 // This machine's clock may be behind, or have been ahead once. What was kept then would lie in the future, and until that
 // came nothing would happen. Whole days, so that they go on beginning at midnight; a clock that was only corrected costs none.
 // They are given up once the machine's clock is right again, or the town would be years ahead after a single wrong start.
+// What is kept may be some days ahead of it by then: each start at the same wrong date adds one.
 void GameService::CatchUpWithStore() {
     constexpr TimeSpan correction = Hours(1), nearlyRight = Days(2);
     auto behind = [this] { return store_.LatestChange() - Now(); };
-    if (behind() + store_.CatchUp() <= nearlyRight) store_.SetCatchUp({});
+    const TimeSpan machineIsBehind = behind() + store_.CatchUp();
+    if (machineIsBehind <= std::max(nearlyRight, TimeSpan{store_.CatchUp().ticks / 10})) store_.SetCatchUp({});
     if (behind() > correction) store_.SetCatchUp(store_.CatchUp() + Days(std::ceil(behind().Days())));
 }
 

@@ -247,8 +247,11 @@ protected:
     DateTime StartAt(DateTime machine) { // gives the town's time, at which something is kept
         service = nullptr;
         service = std::make_unique<GameService>(GameService::Options{.now = machine, .save = folder / "town"});
-        service->ActAs(1, 1, [] { Rules::Moment("Test") = Rules::Now(); });
+        KeepSomething();
         return service->Now();
+    }
+    void KeepSomething() {
+        service->ActAs(1, 1, [] { Rules::Moment("Test") = Rules::Now(); });
     }
 };
 
@@ -264,11 +267,33 @@ TEST_F(KeptClock, HoldsNothingUpWhenTheMachinesWasAhead) {
     EXPECT_EQ(StartAt(now + Hours(1)), now + Hours(1));
 }
 
-TEST_F(KeptClock, IsRightAgainAfterOneStartWithTheMachinesYearsBehind) {
-    StartAt(evening);
-    service->Skip(Hours(3));
-    EXPECT_EQ(StartAt(evening - Days(2000)), evening + Hours(3));
-    EXPECT_EQ(StartAt(evening + Days(1)), evening + Days(1) + Hours(3)) << "only what was skipped stays";
+TEST_F(KeptClock, IsRightAgainAfterAnyStartsWithTheMachinesYearsBehind) {
+    constexpr double emptyBattery = -9855, decadeAhead = 3650;
+    struct {
+        const char* machine;
+        std::vector<double> starts; // in days after the first evening; two hours are played each time
+        double ahead;               // days of the town's clock before the machine's, at the last one
+    } cases[] = {
+        {"right", {1, 2, 30}, 0},
+        {"once behind", {emptyBattery, 2}, 0},
+        {"behind for weeks", {emptyBattery, emptyBattery + 1, emptyBattery + 30}, 1 - emptyBattery},
+        {"at the same wrong date each time", {emptyBattery, emptyBattery, emptyBattery, emptyBattery, 1}, 4},
+        {"right for days after that", {emptyBattery, emptyBattery, emptyBattery, emptyBattery, 1, 7}, 0},
+        {"once ahead", {decadeAhead, 1, 2, 30}, decadeAhead},
+    };
+    for (auto& [machine, starts, ahead] : cases) {
+        service = nullptr;
+        std::filesystem::remove(folder / "town");
+        StartAt(evening);
+        service->Skip(Hours(3));
+        DateTime now;
+        for (double start : starts) {
+            Time::unscaled += 2 * 60 * 60;
+            KeepSomething();
+            now = StartAt(evening + Days(start));
+        }
+        EXPECT_EQ(now, evening + Days(starts.back() + ahead) + Hours(3)) << machine << ": only what was skipped stays";
+    }
 }
 
 TEST_F(GameServiceTest, WhoDoesNotSayWhoHeIsIsLetGo) {
