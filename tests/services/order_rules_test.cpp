@@ -169,6 +169,7 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadTimeOrderState"},
         {Make<TimeOrderCloseReq>(ref), "BadTimeOrderState"}, {Make<TimeOrderAcceptReq>(ref + 1), "BadTimeOrderRef"}});
     ASSERT_EQ(ResultOf(Make<TimeOrderAcceptReq>(ref)), "Success");
+    service->Skip(Hours(7)); // it was offered for less, and may take eight
     ExpectRefusals(
         {{Make<TimeOrderSupplyReq>(ref, 1), "UnderflowMaterial"}, {Make<TimeOrderSupplyReq>(ref, 9), "BadBoxNo"},
             {Make<TimeOrderExtendReq>(ref), "NotYetExpired"}, {Make<TimeOrderCloseReq>(ref), "AllBoxNotClosed"}});
@@ -176,7 +177,7 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     AtHome([] {
         for (auto& box : Me().TimeOrder->BoxList) GainEvenIfFull(box->ItemRef, box->ItemCount);
     });
-    service->Skip(Hours(9));
+    service->Skip(Hours(2));
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "AlreadyExpired"}});
     ASSERT_EQ(ResultOf(Make<TimeOrderExtendReq>(ref)), "Success");
     const int boxes = int(order()->BoxList.size());
