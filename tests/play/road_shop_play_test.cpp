@@ -260,13 +260,18 @@ TEST_F(RoadShopPlay, TheNpcsSellThingsForCoinsAndCrystals) {
 }
 
 TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
-    StartAtLevel(TradeLevel, [] { Rules::Gain(Milk, 12); });
+    constexpr int Potato = 20106; // from level 9 on: too early for Rosa
+    StartAtLevel(TradeLevel, [] {
+        for (int goods : {Milk, Wheat, Potato}) Rules::Gain(goods, 12);
+    });
     service->Invite(rosa, player);
     See("Rosa has come to visit.");
     WaitUntilCalm();
     const int wheat = Mine().GetStuffCount(Wheat);
     Tap(InstanceID{IdentifierType::Avatar, rosa});
     Choose(ActionButtonID::AvatarTrade);
+    EXPECT_TRUE(Goods(Wheat).Object());
+    EXPECT_FALSE(Goods(Potato).Object());
     Moment("a trade");
     ChooseFromBarn("Trade Widget", Milk);
     Choose("Trade Widget/Child/Buy/Back");

@@ -692,6 +692,12 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     Back();
     OnService([] { SetLevel(11); });
     Mine().Level = 11;
+    AvatarManager::Instance().GetAvatar(rosa)->Level = 5;
+    press(ActionButtonID::AvatarTrade);
+    See("Rosa can trade from level 6 on.");
+    Moment("too early for her");
+    WaitUntilCalm();
+    AvatarManager::Instance().GetAvatar(rosa)->Level = 6;
     press(ActionButtonID::AvatarTrade);
     See("you need a free place");
     WaitUntilCalm();

@@ -23,11 +23,12 @@ void SellbyNpcSlot::OnClick() {
     if (!slot->Get<TItemTooltip>()->HasExplained()) Call(roadShopCellData->OnClick, Ptr(this));
 }
 
-void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick) {
+void GoodsToOffer::Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick, int buyersLevel) {
     auto me = DataManager::Instance().MyAvatar;
     grid->ClearItem();
     for (auto& [id, item] : (ofSilo ? me->Seed : me->Stuff)->Items)
-        if (item->StuffRef && item->StuffRef->Price > 0 && item->UnlockCount() > 0)
+        if (item->StuffRef && item->StuffRef->Price > 0 && item->StuffRef->LevLimit <= buyersLevel &&
+            item->UnlockCount() > 0)
             grid->AddItem(New<RoadShopCellData>(item, onClick));
     grid->UpdateAll();
     grid->ResetPosition();

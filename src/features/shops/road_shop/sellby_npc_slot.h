@@ -2,6 +2,7 @@
 #include "engine/ui/element.h"
 #include "state/avatar/storage_data.h"
 #include "ui/framework/lists/ui_reuse_grid.h"
+#include <limits>
 
 class SellbyNpcSlot;
 
@@ -31,8 +32,10 @@ private:
 };
 
 namespace GoodsToOffer {
-// Lists what the player can offer of the silo or the barn: what has a price, and isn't all locked.
-void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick);
+constexpr int ForAnybody = std::numeric_limits<int>::max();
+
+// Lists what the player can offer of the silo or the barn: what has a price, isn't all locked, and can be had at that level.
+void Fill(Ptr<UIReuseGrid> grid, bool ofSilo, RoadShopCellData::Handler onClick, int buyersLevel = ForAnybody);
 // Marks these in the list, and no others.
 void MarkChosen(Ptr<UIReuseGrid> grid, int stuffRef);
 // Tells what that store is for, while the list is empty.

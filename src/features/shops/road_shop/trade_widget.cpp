@@ -49,6 +49,10 @@ static std::optional<int> FirstFreeSlot(Ref<Orvo::RoadShop> shop) {
 
 void TradeWidget::OpenFor(Ref<AvatarData> visitor) {
     if (!BlueprintStorage::CheckActionPermitLevelAndHint(Blueprint::PermitActionType::OneToOneTransactions)) return;
+    const int stallOpensAt = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::RoadShopBuy);
+    if (visitor->Level < stallOpensAt)
+        return WidgetManager::Instance().AlertWithString(AlertMessageType::Prohibition,
+            StringUtil::GetUIString("Visitor_TooNewToTrade", visitor->Nickname, std::to_string(stallOpensAt)));
     auto slotNo = FirstFreeSlot(DataManager::Instance().Town->RoadShop);
     if (!slotNo) return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Visitor_NoRoadshopSlot");
     JobHelper::Push([=] {
@@ -80,7 +84,8 @@ void TradeWidget::ChooseSide(bool isSell) {
 void TradeWidget::ResetLayout() {
     const bool isSilo = tabs->Current() == 0;
     if (isSetSellItem)
-        GoodsToOffer::Fill(uiGrid, isSilo, [SELF](auto slot) { OnClickItemSlot(slot->roadShopCellData->Data); });
+        GoodsToOffer::Fill(
+            uiGrid, isSilo, [SELF](auto slot) { OnClickItemSlot(slot->roadShopCellData->Data); }, visitorInfo->Level);
     else
         ListWhatVisitorMayHave(isSilo);
     GoodsToOffer::MarkChosen(uiGrid, (isSetSellItem ? sell : buy)->ItemRef());

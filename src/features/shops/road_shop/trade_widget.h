@@ -31,8 +31,9 @@ class TradeWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Trade Widget";
     Ref<AvatarData> visitorInfo;
-    int slotNo = 0;                               // from 1
-    static void OpenFor(Ref<AvatarData> visitor); // at the first free place; without one, or too early, it tells so
+    int slotNo = 0; // from 1
+    // At the stall's first free place. Without one, or while either of the two may not trade yet, it tells so instead.
+    static void OpenFor(Ref<AvatarData> visitor);
 
     void OnClickTab() { ResetLayout(); }
     void OnClickSellSide() { ChooseSide(true); }
