@@ -79,13 +79,19 @@ void GameService::Finish(Turn& turn) {
         };
         for (auto& [host, client] : town_.clients)
             if (client.player && concerns(client.player->id, client.town)) {
-                client.untold.push_back(WriteMessage(*notice.message));
+                client.untold.push_back(WriteMessage(*AsReadBy(client.player->id, *notice.message)));
                 if (!client.isLoading) TellWhatHasWaited(client);
             }
         for (auto& [player, hear] : listeners_)
-            if (concerns(player, FindPlayer(player).town)) Call(hear, notice.message);
+            if (concerns(player, FindPlayer(player).town)) Call(hear, AsReadBy(player, *notice.message));
     }
     for (auto& promise : turn.promises) promises_.push_back({std::move(promise), turn.player, turn.town});
+}
+
+Ref<Record> GameService::AsReadBy(int64_t player, const Record& message) {
+    auto own = ReadMessage(WriteMessage(message));
+    NewTurn(player, /*town=*/0).Run([&] { Rules::NameCastAsRead(*own); });
+    return own;
 }
 
 std::string GameService::EntryMetaUrl() const { return web_.Url() + "/AOS/EntryP3.json"; }
@@ -182,7 +188,7 @@ Ref<Record> GameService::Answer(Client& from, const Record& request, const Fault
         found->second(from, request, *answer);
     else if (fault.kind != Fault::Result)
         answer = Play(from.player->id, from.town ? from.town : from.player->id, request);
-    return answer;
+    return from.player ? AsReadBy(from.player->id, *answer) : answer;
 } catch (const std::exception& e) {
     return FailureOf(request, e);
 }

@@ -60,6 +60,9 @@ public:
     void Notify(const Record& notification); // all who are on the town server
     bool IsHeard() const;                    // clients have confirmed all that was sent to them there
 
+    // A copy of what he is to be sent, in which simulated players are called by their names in his language.
+    Ref<Record> AsReadBy(int64_t player, const Record& message);
+
     int64_t WhereIs(int64_t player) const; // the town; 0: he is not connected
     // That player comes into the town, without a client, and hears what is told there; 0: he leaves. For tests of rules.
     void Put(int64_t player, int64_t town, Action<Ref<Record>> hear = nullptr);

@@ -36,13 +36,8 @@ PerGame<Tables> tables;
 // Empty lists are not encoded. Rules shall find them all the same.
 void AddEmptyLists(Record& record) {
     for (const Field& field : record.type().Fields()) {
-        FieldValue value = GetField(record, field);
-        if (auto inner = std::get_if<Ref<Record>>(&value))
-            AddEmptyLists(**inner);
-        else if (auto list = std::get_if<AnyList>(&value); list && field.record)
-            for (size_t i = 0; i < list->size(); ++i) AddEmptyLists(*std::get<Ref<Record>>((*list)[i]));
-        else if (!list && field.kind == Kind::List)
-            SetField(record, field, AnyList(field));
+        if (field.kind == Kind::List && !GetField(record, field).index()) SetField(record, field, AnyList(field));
+        for (auto& inner : RecordsIn(record, field)) AddEmptyLists(*inner);
     }
 }
 

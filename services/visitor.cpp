@@ -105,7 +105,7 @@ void Visitor::OnRoute(HostId sender, const Record& route) {
             seesOwner_ = spawn->InteriorType == 0 && spawn->TownRef == Rules::MainTownRef;
             ownersPlace_ = {spawn->CurPos->X, spawn->CurPos->Y};
         }
-        if (spawn->Broadcast && stage_ > Stage::OnTheTrain) Appear(sender);
+        if (spawn->Broadcast && stage_ > Stage::OnTheTrain) Appear(sender, /*reader=*/spawn->ActorId);
     } else if (auto move = dynamic_cast<const Orvo::PositionMoveRoute*>(&route))
         if (move->ActorId == town_ && move->TarPos) ownersPlace_ = {move->TarPos->X, move->TarPos->Y};
 }
@@ -135,7 +135,7 @@ void Visitor::Act() {
     case Stage::Joining: stage_ = Stage::Gone; return; // he has waited long enough
     case Stage::OnTheTrain:
         place_ = {platform.x, platform.y};
-        Appear(group_);
+        Appear(group_, /*reader=*/town_);
         stage_ = Stage::Strolling;
         leavesAt_ = service_.Now() + Seconds(Draw(150, 300));
         WaitFor(4);
@@ -163,7 +163,7 @@ void Visitor::TakeLeave() {
         Express(Hello, /*toOwner=*/seesOwner_);
 }
 
-void Visitor::Appear(HostId to) {
+void Visitor::Appear(HostId to, int64_t reader) {
     constexpr float onTheGround = -30;
     auto spawn = RouteOf<Orvo::PositionSpawnRoute>(person_);
     spawn->Broadcast = to == group_;
@@ -177,7 +177,7 @@ void Visitor::Appear(HostId to) {
     info->LevelPoint = me_->AvatarLevel->Level;
     info->FameRef = me_->AvatarFame->FameRef;
     info->Head = me_->Head;
-    Send(to, *spawn);
+    Send(to, *service_.AsReadBy(reader, *spawn));
 }
 
 void Visitor::WalkTo(Spot place) {

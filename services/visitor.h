@@ -34,7 +34,7 @@ private:
     void Act();
     void Stroll();
     void TakeLeave();
-    void Appear(HostId to);
+    void Appear(HostId to, int64_t reader);
     void WalkTo(Spot place);
     void Express(int emotion, bool toOwner);
     Spot PlaceBeforeOwner() const;

@@ -224,14 +224,7 @@ void GainRewards(const Record& rewards) {
     for (const Field& field : rewards.type().Fields()) {
         bool holdsItems = field.record && field.record->ShortName() == "RewardItem";
         if (!holdsItems || std::string_view(field.name).starts_with("Cost")) continue;
-        auto gain = [&](FieldValue item) {
-            Gain(As<RewardItem>(std::get<Ref<Record>>(item)), StockNamedIn(field.name));
-        };
-        FieldValue value = GetField(rewards, field);
-        if (auto list = std::get_if<AnyList>(&value))
-            for (size_t i = 0; i < list->size(); ++i) gain((*list)[i]);
-        else if (std::holds_alternative<Ref<Record>>(value))
-            gain(value);
+        for (auto& item : RecordsIn(rewards, field)) Gain(As<RewardItem>(item), StockNamedIn(field.name));
     }
 }
 }

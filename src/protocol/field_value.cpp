@@ -120,6 +120,15 @@ FieldValue GetField(const Record& record, const Field& field) { return Load(reco
 
 FieldValue GetField(const Record& record, std::string_view name) { return GetField(record, FieldOf(record, name)); }
 
+std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field) {
+    FieldValue value = GetField(record, field);
+    if (auto single = std::get_if<Ref<Record>>(&value)) return {*single};
+    std::vector<Ref<Record>> records;
+    if (auto list = std::get_if<AnyList>(&value); list && field.record)
+        for (size_t i = 0; i < list->size(); ++i) records.push_back(std::get<Ref<Record>>((*list)[i]));
+    return records;
+}
+
 void SetField(Record& record, const Field& field, const FieldValue& value) {
     if (std::holds_alternative<std::monostate>(value))
         StoreAbsent(record.at(field), field);

@@ -4,6 +4,7 @@
 #pragma once
 #include "protocol/record.h"
 #include <variant>
+#include <vector>
 
 class AnyList;
 class AnyMap;
@@ -54,6 +55,8 @@ FieldValue GetField(const Record& record, const Field& field);
 FieldValue GetField(const Record& record, std::string_view name);
 void SetField(Record& record, const Field& field, const FieldValue& value);
 void SetField(Record& record, std::string_view name, const FieldValue& value);
+// The one that the field holds, or those of its list.
+std::vector<Ref<Record>> RecordsIn(const Record& record, const Field& field);
 
 // For who writes and reads records in other forms.
 bool Travels(const Record& record, const Field& field); // neither empty, nor 0 and marked as missing

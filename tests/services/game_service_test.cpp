@@ -4,7 +4,10 @@
 #include "engine/time/time.h"
 #include "engine/web/web_request.h"
 #include "game_test.h"
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
+#include "protocol/dweller.h"
+#include "protocol/fish.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/outfit.h"
@@ -24,13 +27,14 @@ class GameServiceTest : public GameTest {
 protected:
     struct Server : NetConnection { // as a client sees it
         Texts events;
-        std::vector<Ref<Record>> answers;
+        std::vector<Ref<Record>> answers, notifications;
         Server() {
             onJoin = [this](const NetProblem& p) { events.push_back("join " + Name(p.error)); };
             onLeave = [this](const NetProblem& p) { events.push_back("leave " + Name(p.error)); };
             onMessage = [this](HostId, std::string_view unit) {
                 auto message = ReadMessage(unit);
-                if (!message || As<Orvo::AckBase>(message)) answers.push_back(message); // others act, too
+                (!message || As<Orvo::AckBase>(message) ? answers : notifications)
+                    .push_back(message); // others act, too
             };
             onPeerJoin = [this](const Membership& m) { events.push_back("peer " + std::to_string(m.member)); };
             onCall = [this](HostId, int number, std::string_view) {
@@ -185,6 +189,38 @@ TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
     }
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
+}
+
+TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
+    constexpr int64_t mei = 30001;
+    Login players[] = {LogIn("a"), LogIn("b")};
+    const char* languages[] = {"en", "zh_s"};
+    for (auto& player : players) ComeHome(player);
+    auto expectNames = [&](int reader, const Record& message, std::array<const char*, 2> name) {
+        const std::string text = Text(message);
+        EXPECT_NE(text.find(name[reader]), text.npos) << message.type().name << " for " << languages[reader];
+        EXPECT_EQ(text.find(name[1 - reader]), text.npos) << message.type().name << " for " << languages[reader];
+    };
+    const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"};
+    for (int reader : {0, 1, 0}) { // who comes first has the contest and the game made
+        auto visit = New<Orvo::AvatarTownLoginVisitReq>();
+        visit->AvatarId = players[reader].id;
+        visit->TownId = mei;
+        visit->UiLangCode = languages[reader];
+        auto& wire = *players[reader].town;
+        auto town = Ask<Orvo::AvatarTownLoginVisitAck>(wire, visit)->TownBag;
+        expectNames(reader, *town->PondFishingContest, oskar);
+        expectNames(reader, *town->LemurGame, oskar);
+        expectNames(reader, *Ask(wire, Rules::Make<Orvo::FameHallRecordReq>(1)), agnes);
+        wire.notifications.clear();
+    }
+    service->ActAs(mei, mei,
+        [] { Rules::NotifyAll(Rules::Make<Orvo::PondFishingContestChangeAdd>(Rules::Town().PondFishingContest)); });
+    for (int reader : {0, 1}) {
+        auto& heard = players[reader].town->notifications;
+        ASSERT_TRUE(PumpUntil([&] { return !heard.empty(); }));
+        expectNames(reader, *heard.back(), oskar);
+    }
 }
 
 TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {

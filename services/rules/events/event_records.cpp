@@ -33,12 +33,7 @@ static void AddRewards(Mail& gift, const Record& rewards) {
              {"Specialty", gift.Specialty}, {"HeadImageFrame", gift.HeadImageFrame}}) {
         auto field = rewards.type().Find(name);
         if (!field || !field->record || field->record->ShortName() != "RewardItem") continue;
-        FieldValue value = GetField(rewards, *field);
-        if (auto several = std::get_if<AnyList>(&value))
-            for (size_t i = 0; i < several->size(); ++i)
-                AddItem(items, *As<RewardItem>(std::get<Ref<Record>>((*several)[i])));
-        else if (auto single = std::get_if<Ref<Record>>(&value))
-            AddItem(items, *As<RewardItem>(*single));
+        for (auto& item : RecordsIn(rewards, *field)) AddItem(items, *As<RewardItem>(item));
     }
 }
 

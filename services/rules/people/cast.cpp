@@ -91,6 +91,23 @@ Ref<AvatarPreview> PreviewOf(int64_t player) {
     return preview;
 }
 
+static bool IsNameOfPlayer(const Record& record, const Field& field) {
+    const std::string_view name = field.name;
+    return name.ends_with("Nickname") || name == "NickName" ||
+           (name == "Name" && dynamic_cast<const AvatarBaseInfo*>(&record));
+}
+
+void NameCastAsRead(Record& message) {
+    for (const Field& field : message.type().Fields()) {
+        if (IsNameOfPlayer(message, field)) {
+            const auto name = std::get<std::string>(GetField(message, field));
+            auto person = std::ranges::find_if(cast, [&](auto& person) { return IsEither(person.name, name); });
+            if (person != std::end(cast)) SetField(message, field, Translated(person->name));
+        }
+        for (auto& inner : RecordsIn(message, field)) NameCastAsRead(*inner);
+    }
+}
+
 // Numbered by the hair and the colours that it shows: art/outfits.py.
 Ref<AvatarHead> HeadOf(const Person& person) {
     auto outfit = OutfitOf(person);

@@ -24,4 +24,8 @@ constexpr char ShardName[] = "Server 1 | 一区"; // on which all towns lie
 std::string GreetingOf(int64_t player);         // as MyId() reads it
 int FameRefOf(int points);
 bool IsNameTaken(const std::string& name);
+
+// Calls simulated players in that message as MyId() reads them: their names were kept in the language of who was there
+// first. It is done with all that leaves the service, so rules needn't care.
+void NameCastAsRead(Record& message);
 }

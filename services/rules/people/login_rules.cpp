@@ -76,11 +76,13 @@ void SettleAs(const Person& person) {
 }
 }
 
-void Settle() {
-    if (MyId() == NpcTownId) return SettleAs(npcOwner);
-    auto person = PersonOf(MyId());
-    SettleAs(person ? *person : beginner);
+static const Person& FirstSelfOf(int64_t player) { // as whom he settles
+    if (player == NpcTownId) return npcOwner;
+    auto person = PersonOf(player);
+    return person ? *person : beginner;
 }
+
+void Settle() { SettleAs(FirstSelfOf(MyId())); }
 
 void SettleGrown() {
     Person veteran = beginner;
@@ -89,18 +91,13 @@ void SettleGrown() {
 }
 
 // The language may be another than last time.
-static void NameAsRead(int64_t player) {
-    auto person = PersonOf(player);
-    if (!person && IsEither(beginner.town, Kept<TownBag>(player)->TownName)) // nobody has given it another
-        Keep<TownBag>(player).TownName = Translated(beginner.town);
-    if (!person) return;
-    Keep<AvatarBag>(player).Nickname = Translated(person->name);
-    Keep<TownBag>(player).TownName = Translated(person->town);
+static void NameTownAsRead() {
+    const char* name = FirstSelfOf(TownId()).town;
+    if (IsEither(name, Town().TownName)) Town().TownName = Translated(name); // nobody has given it another
 }
 
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere) {
-    NameAsRead(MyId());
-    NameAsRead(TownId());
+    NameTownAsRead();
     auto owner = Kept<AvatarBag>(TownId());
     auto resident = Town().Resident = Make<Resident>(
         TownId(), owner->Gender, owner->Nickname, owner->AvatarLevel->Level, owner->Outfit, GreetingOf(TownId()));
