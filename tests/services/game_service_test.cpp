@@ -106,10 +106,11 @@ protected:
         auth->AccessToken = login.token;
         return Ask<Orvo::TSAccountAuthAck>(*login.town, auth);
     }
-    Ref<Orvo::AvatarTownLoginVisitAck> Visit(const Login& login, int64_t town) {
+    Ref<Orvo::AvatarTownLoginVisitAck> Visit(const Login& login, int64_t town, const char* language = "") {
         auto visit = New<Orvo::AvatarTownLoginVisitReq>();
         visit->AvatarId = login.id;
         visit->TownId = town;
+        visit->UiLangCode = language;
         return Ask<Orvo::AvatarTownLoginVisitAck>(*login.town, visit);
     }
     void ComeHome(const Login& login) {
@@ -170,23 +171,16 @@ TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
     constexpr int64_t pippa = 60001;
     Login player = LogIn("a");
     ComeHome(player);
-    auto visit = New<Orvo::AvatarTownLoginVisitReq>();
-    visit->AvatarId = player.id;
-    visit->TownId = pippa;
     for (auto [language, name, town, greeting] : {std::array{"en", "Pippa", "Pippin Hill", "Apples for everybody!"},
              {"zh_s", "皮帕", "苹果坡", "苹果人人有份！"}}) {
-        visit->UiLangCode = language;
-        auto arrival = Ask<Orvo::AvatarTownLoginVisitAck>(*player.town, visit);
+        auto arrival = Visit(player, pippa, language);
         EXPECT_EQ(arrival->TownBag->Resident->Greeting, greeting);
         EXPECT_EQ(arrival->TownBag->Resident->Nickname, name);
         EXPECT_EQ(arrival->TownBag->TownName, town);
         EXPECT_EQ(service->WhereIs(player.id), pippa);
     }
-    visit->TownId = player.id;
-    for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}}) { // he has never named it
-        visit->UiLangCode = language;
-        EXPECT_EQ(Ask<Orvo::AvatarTownLoginVisitAck>(*player.town, visit)->TownBag->TownName, town);
-    }
+    for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}}) // he has never named it
+        EXPECT_EQ(Visit(player, player.id, language)->TownBag->TownName, town);
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
 }
@@ -203,12 +197,8 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
     };
     const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"};
     for (int reader : {0, 1, 0}) { // who comes first has the contest and the game made
-        auto visit = New<Orvo::AvatarTownLoginVisitReq>();
-        visit->AvatarId = players[reader].id;
-        visit->TownId = mei;
-        visit->UiLangCode = languages[reader];
+        auto town = Visit(players[reader], mei, languages[reader])->TownBag;
         auto& wire = *players[reader].town;
-        auto town = Ask<Orvo::AvatarTownLoginVisitAck>(wire, visit)->TownBag;
         expectNames(reader, *town->PondFishingContest, oskar);
         expectNames(reader, *town->LemurGame, oskar);
         expectNames(reader, *Ask(wire, Rules::Make<Orvo::FameHallRecordReq>(1)), agnes);
@@ -221,6 +211,24 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
         ASSERT_TRUE(PumpUntil([&] { return !heard.empty(); }));
         expectNames(reader, *heard.back(), oskar);
     }
+}
+
+TEST_F(GameServiceTest, WhileTwoPlayersReadTwoLanguagesNothingIsWrittenUnlessSomethingHappens) {
+    Login players[] = {LogIn("a"), LogIn("b")};
+    for (auto& player : players) ComeHome(player);
+    Visit(players[0], players[0].id, "en");
+    Visit(players[1], players[1].id, "zh_s");
+    auto records = [this] {
+        std::map<Store::Key, std::string> kept;
+        service->ActAs(1, 1, [&] { kept = Turn::Current().store.Records(); });
+        return kept;
+    };
+    const auto before = records();
+    for (int seconds = 0; seconds < 30; ++seconds) {
+        Time::unscaled += 1;
+        PumpUntil([steps = 0]() mutable { return ++steps > 1; });
+    }
+    for (auto& [key, bytes] : records()) EXPECT_EQ(before.contains(key) ? before.at(key) : "", bytes) << key.first;
 }
 
 TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {

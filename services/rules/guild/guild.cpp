@@ -36,15 +36,8 @@ Ref<GuildMember> NewMember(int64_t player, GuildMemberState state, GuildMemberGr
     return member;
 }
 
-void NameGuildsOfCast() { // as MyId() reads it. A number may have gone to a guild of players
-    for (int number = 1; auto& beginning : beginnings) {
-        auto guild = Kept<Guild>(number++);
-        if (guild && IsEither(beginning.name, guild->Name)) guild->Name = Translated(beginning.name);
-    }
-}
-
 void MakeGuildsOfCast() {
-    if (Kept<Guild>(1)) return NameGuildsOfCast();
+    if (Kept<Guild>(1)) return;
     const DateTime foundedAt = Now() - Days(30);
     for (int number = 1; auto& beginning : beginnings) {
         auto& guild = Keep<Guild>(number);
@@ -73,6 +66,12 @@ std::vector<Ref<Guild>> AllGuilds() {
     std::vector<Ref<Guild>> guilds;
     for (int64_t number : AllKept<Guild>()) guilds.push_back(Kept<Guild>(number));
     return guilds;
+}
+
+std::string NameOf(const Guild& guild) {
+    const size_t index = size_t(guild.GuildId - 1); // such a number may have gone to a guild of players
+    bool isOfCast = index < std::size(beginnings) && IsEither(beginnings[index].name, guild.Name);
+    return isOfCast ? Translated(beginnings[index].name) : std::string(guild.Name);
 }
 
 std::string PromotionOf(const Guild& guild) {

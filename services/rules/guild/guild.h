@@ -26,7 +26,8 @@ void TellGuild(const Guild& guild, Ref<Record> change);
 // Likewise, and as a notification when his answer has no place for it: it may be none of his doing.
 void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
-std::string PromotionOf(const Guild& guild); // as MyId() reads it
+std::string NameOf(const Guild& guild);      // as MyId() reads it; its Name is in the language of who was there first
+std::string PromotionOf(const Guild& guild); // likewise
 
 // In what players are told of another: Resident and AvatarPreview.
 template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {
@@ -35,7 +36,7 @@ template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {
     if (!member || member->MemberState != GuildMemberState::Joined) guild = Make<Guild>();
     shown.GuildId = guild->GuildId;
     shown.GuildLv = guild->GuildLv;
-    shown.GuildName = guild->Name;
+    shown.GuildName = NameOf(*guild);
     shown.Emblem = guild->Emblem;
 }
 

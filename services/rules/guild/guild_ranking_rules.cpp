@@ -20,7 +20,7 @@ static std::vector<Ref<GuildRankingRecord>> GuildStandings(GuildCategory categor
     std::vector<Ref<GuildRankingRecord>> standings;
     for (auto& guild : AllGuilds())
         standings.push_back(Make<GuildRankingRecord>(/*Rank=*/0, ScoreOfGuild(guild->GuildId, category, weekNo),
-            guild->GuildId, guild->Name, guild->GuildLv, int(Joined(*guild).size())));
+            guild->GuildId, NameOf(*guild), guild->GuildLv, int(Joined(*guild).size())));
     std::ranges::sort(standings,
         [](auto& a, auto& b) { return std::pair(-a->Score, a->GuildId) < std::pair(-b->Score, b->GuildId); });
     for (int rank = 1; auto& record : standings) record->Rank = rank++;

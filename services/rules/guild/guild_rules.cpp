@@ -23,7 +23,7 @@ template<class Seen> static Ref<Seen> SeenGuild(const Guild& guild) {
     seen->GuildId = guild.GuildId;
     seen->GuildLv = guild.GuildLv;
     seen->GuildExp = guild.GuildExp;
-    seen->Name = guild.Name;
+    seen->Name = NameOf(guild);
     seen->Promotion = PromotionOf(guild);
     seen->Tag = guild.Tag;
     seen->Emblem = guild.Emblem;
@@ -51,7 +51,7 @@ static Ref<Guild> AsMembersSeeIt(const Guild& guild) {
 }
 
 static Ref<GuildInfo> InfoOfGuild(const Guild& guild) {
-    return Make<GuildInfo>(guild.GuildId, guild.Name, guild.Emblem, int(Joined(guild).size()), guild.ChatLangCode,
+    return Make<GuildInfo>(guild.GuildId, NameOf(guild), guild.Emblem, int(Joined(guild).size()), guild.ChatLangCode,
         guild.GuildLv, guild.JoinType);
 }
 
@@ -145,7 +145,7 @@ RULE(GuildAdd) {
     std::string name(Trimmed(std::string_view(req.Name)));
     int64_t number = 100;
     for (auto& other : AllGuilds()) {
-        Need(!SameWords(other->Name, name), GuildResult::DuplicatedName);
+        Need(!SameWords(NameOf(*other), name), GuildResult::DuplicatedName);
         number = std::max(number, other->GuildId);
     }
     auto& guild = Keep<Guild>(number + 1);
@@ -192,17 +192,19 @@ RULE(GuildRecomendation) {
         if (int(ack.InfoList.size()) < Constant(GuildRecommendationInfoCount)) Add(ack.InfoList, InfoOfGuild(*guild));
 }
 
-template<class Field> static Ref<GuildInfo> FirstGuildWith(Field field, const std::string& typed) {
+static Ref<GuildInfo> FirstGuildWith(std::string (*text)(const Guild&), const std::string& typed) {
     std::string wanted(Trimmed(typed));
     for (auto& guild : AllGuilds())
-        if (SameWords((*guild).*field, wanted)) return InfoOfGuild(*guild);
+        if (SameWords(text(*guild), wanted)) return InfoOfGuild(*guild);
     for (auto& guild : AllGuilds())
-        if (Letters::Contains((*guild).*field, wanted)) return InfoOfGuild(*guild);
+        if (Letters::Contains(text(*guild), wanted)) return InfoOfGuild(*guild);
     return nullptr;
 }
 
-RULE(GuildSearchByName) { ack.Info = FirstGuildWith(&Guild::Name, req.Name); }
-RULE(GuildSearchByTag) { ack.Info = FirstGuildWith(&Guild::Tag, req.Tag); }
+RULE(GuildSearchByName) { ack.Info = FirstGuildWith(NameOf, req.Name); }
+RULE(GuildSearchByTag) {
+    ack.Info = FirstGuildWith([](auto& guild) -> std::string { return guild.Tag; }, req.Tag);
+}
 
 RULE(GuildPreview) {
     AllGuilds();

@@ -304,7 +304,7 @@ RULE(GuildRaceInfo) {
     ack.RaceInfoExpireAt = Now() + Minutes(Constant(GuildRaceInfoUpdateCoolTimeMinute));
     for (auto& standing : StandingsOf(guild, *race, std::min(Now(), TurnOf(race->TurnId).endAt)))
         Add(ack.RaceInfoList, Make<GuildRaceInfo>(standing.guild->GuildId, standing.score, standing.guild->Emblem,
-                                  std::string(standing.guild->Name)));
+                                  NameOf(*standing.guild)));
 }
 
 static Ref<GuildRace> FinishedRace(const Guild& guild, int64_t raceId) {
