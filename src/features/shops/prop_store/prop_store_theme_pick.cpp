@@ -56,28 +56,34 @@ float PropStoreThemePick::PlayClip(const std::string& name) {
     return clip->Length() - Overlap;
 }
 
+Routine PropStoreThemePick::Await(std::string clip) { YIELD(WaitForSeconds(PlayClip(clip))); }
+
+// A part of the show that fails is left out. The player has paid for what comes after it.
 Routine PropStoreThemePick::EffectFirstStep() {
-    YIELD(WaitForSeconds(PlayClip("01")));
+    YIELD(StartRoutine(Await("01")));
     StartRoutine(EffectPickStep());
 }
 
 Routine PropStoreThemePick::EffectPickStep() {
-    auto& widgets = WidgetManager::Instance();
     while (shown < rewardItemList.size()) {
-        auto [prize, count] = rewardItemList[shown++];
-        bool isRare = prize->RewardType == Blueprint::ThemeShopItemType::Specialty;
-        auto screen = widgets.Get<PropThemePickWidget>();
-        if (!screen) co_return;
-        screen->AnnounceItem(isRare);
-        YIELD(WaitForSeconds(PlayClip(isRare ? "02u" : "02n")));
-        YIELD(WaitForSeconds(PlayClip("03")));
-        if (!screen) co_return;
-        screen->RevealItem(*prize, count);
-        isOnShow = true;
-        YIELD(WaitForSeconds(PlayClip(isRare ? "04u" : "04n") + 1));
+        YIELD(StartRoutine(ShowPrize(rewardItemList[shown++])));
         isOnShow = false;
     }
-    if (auto screen = widgets.Get<PropThemePickWidget>()) screen->ShowAllRewards(rewardItemList);
+    if (auto screen = WidgetManager::Instance().Get<PropThemePickWidget>()) screen->ShowAllRewards(rewardItemList);
+}
+
+Routine PropStoreThemePick::ShowPrize(ThemePrizes::value_type drawn) {
+    auto [prize, count] = drawn;
+    bool isRare = prize->RewardType == Blueprint::ThemeShopItemType::Specialty;
+    auto screen = WidgetManager::Instance().Get<PropThemePickWidget>();
+    if (!screen) co_return;
+    screen->AnnounceItem(isRare);
+    YIELD(Await(isRare ? "02u" : "02n"));
+    YIELD(Await("03"));
+    if (!screen) co_return;
+    screen->RevealItem(*prize, count);
+    isOnShow = true;
+    YIELD(WaitForSeconds(PlayClip(isRare ? "04u" : "04n") + 1));
 }
 
 void PropStoreThemePick::SetSkip() {

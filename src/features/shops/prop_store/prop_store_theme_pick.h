@@ -18,6 +18,8 @@ public:
 private:
     Routine EffectFirstStep();
     Routine EffectPickStep();
+    Routine ShowPrize(ThemePrizes::value_type drawn);
+    Routine Await(std::string clip);
     float PlayClip(const std::string& name); // gives the seconds until the next
     void Dress();
 

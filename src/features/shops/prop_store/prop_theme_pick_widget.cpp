@@ -89,6 +89,13 @@ Vec3 PropThemePickWidget::CalcPosByRewardCount(int total, int index) {
 }
 
 Routine PropThemePickWidget::AllRewardsEffect(ThemePrizes prizes) {
+    YIELD(StartRoutine(LayOut(prizes)));
+    ShowButtons();
+    YIELD(WaitForSeconds(1));
+    isAllReward = true;
+}
+
+Routine PropThemePickWidget::LayOut(ThemePrizes prizes) {
     PlaySound("2D-Gacha-Stop", 0.2f);
     int index = 0;
     for (auto& [prize, count] : prizes) {
@@ -98,9 +105,6 @@ Routine PropThemePickWidget::AllRewardsEffect(ThemePrizes prizes) {
         PlaySound(prize->RewardType == ThemeShopItemType::Specialty ? "2D-Gacha-Special" : "2D-Gacha-Buble", 0.5f);
         YIELD(WaitForSeconds(isAllRewardSkip ? 0 : 0.6f));
     }
-    ShowButtons();
-    YIELD(WaitForSeconds(1));
-    isAllReward = true;
 }
 
 void PropThemePickWidget::ShowButtons() {

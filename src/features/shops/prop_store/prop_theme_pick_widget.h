@@ -30,6 +30,7 @@ public:
 
 private:
     Routine AllRewardsEffect(ThemePrizes prizes);
+    Routine LayOut(ThemePrizes prizes);
     void ShowButtons();
     void Finish();
 

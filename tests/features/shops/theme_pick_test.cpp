@@ -1,0 +1,18 @@
+#include "features/shops/prop_store/prop_store_theme_pick.h"
+#include "features/shops/prop_store/prop_theme_pick_widget.h"
+#include "screen_test.h"
+
+namespace {
+class ThemePickTest : public ScreenTest {};
+}
+
+TEST_F(ThemePickTest, AFaultyShowEndsWithAllPrizes) {
+    Sample::Find("Prop Theme Pick Widget")->Show();
+    Frames(1);
+    Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>()->parentFX = nullptr; // which every part looks at
+    Run(10);
+    WidgetManager::Instance().Get<PropThemePickWidget>()->OnTouchForSkip();
+    Frames(1);
+    EXPECT_FALSE(WidgetManager::Instance().IsActive(PropThemePickWidget::Id));
+    EXPECT_FALSE(TakeErrors().empty());
+}
