@@ -49,6 +49,10 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     Start();
     OpenMyProfile();
     Moment("my profile");
+    Tap("MySocialInfo Widget/SocialInfo/Water");
+    See("Watering can");
+    Back();
+    EXPECT_FALSE(Shows("Watering can"));
     Tap("MySocialInfo Widget/GreetingInput/Field");
     Type("Come in!");
     int crystals = Mine().Money->Crystal();

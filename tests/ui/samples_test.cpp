@@ -13,6 +13,7 @@
 #include "pictures.h"
 #include "screen_size.h"
 #include "state/lockable_base.h"
+#include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
@@ -122,6 +123,24 @@ protected:
         Run(SecondsToOpen);
     }
 
+    // The boxes that take all touches beside a card, or beside whatever else lies over a part of its screen.
+    static size_t Covers(Ptr<SceneObject> screen) {
+        constexpr float widerThanAnyScreen = 2500; // units
+        auto boxes = screen ? screen->GetAllInChildren<TouchBox>() : std::vector<Ptr<TouchBox>>();
+        return size_t(std::ranges::count_if(
+            boxes, [](auto& box) { return box->object->Active() && box->Box().w > widerThanAnyScreen; }));
+    }
+
+    void ExpectBackKeyToUncover(Ptr<SceneObject> screen, size_t coversBefore) {
+        if (Covers(screen) <= coversBefore) return;
+        for (int layers = 2; layers > 0 && Covers(screen) > coversBefore; --layers) { // a tip may lie over a card
+            TBackNavigation::OnPressBackKey();
+            Run(SecondsToOpen);
+        }
+        EXPECT_TRUE(screen && screen->Active()) << "the back key closes the screen with what lies over it";
+        EXPECT_EQ(Covers(screen), coversBefore);
+    }
+
     static bool SpansScreen(const SceneObject& object) {
         constexpr float narrowestMargin = 3; // pixels
         auto widget = object.Get<SpriteView>();
@@ -188,7 +207,10 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
         if (i < count) {
             auto object = touchable[i]->object;
             touched = object->Parent()->name + "/" + object->name;
+            SCOPED_TRACE(touched);
+            const size_t covers = Covers(screen);
             TapTwice(object);
+            ExpectBackKeyToUncover(screen, covers);
             EXPECT_EQ(WhoWaits(), Texts()) << "after touching " << touched;
         }
         CloseAllScreens();

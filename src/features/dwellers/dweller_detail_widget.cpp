@@ -114,13 +114,6 @@ void DwellerDetailWidget::OnClickTicketInfo() {
 
 void DwellerDetailWidget::OnHideTooltip() { ticketTooltip->SetActive(false); }
 
-void DwellerDetailWidget::OnNavigateBack() {
-    if (ticketTooltip->ActiveSelf())
-        OnHideTooltip();
-    else
-        OnClickClose();
-}
-
 void DwellerDetailWidget::LeaveFor(const std::string& screen) {
     Hide();
     UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::Default);

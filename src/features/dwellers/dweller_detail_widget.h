@@ -23,7 +23,6 @@ public:
     void OnOpenGacha();
     void OnOpenThemeShop();
     void OnHideTooltip();
-    void OnNavigateBack() override;
 
 protected:
     void Refresh() override;

@@ -176,13 +176,6 @@ void DwellerOrderSupplyWidget::Collect() {
 void DwellerOrderSupplyWidget::ShowGuideTooltip() { tooltip->SetActive(true); }
 void DwellerOrderSupplyWidget::HideGuideTooltip() { tooltip->SetActive(false); }
 
-void DwellerOrderSupplyWidget::OnNavigateBack() {
-    if (tooltip->ActiveSelf())
-        HideGuideTooltip();
-    else
-        OnClickClose();
-}
-
 void DwellerOrderSupplyWidget::OnClickHandFriend() {
     constexpr int tabOfHands = 6;
     Hide();

@@ -29,7 +29,6 @@ public:
     void OnClickHandFriend();
     void OnClickBuySpecialty();
     void HideGuideTooltip();
-    void OnNavigateBack() override;
 
     // ---- the drag of goods, for DragDropDwellerOrderSlot
     void OnDragStartSlot() { isSlotDragging = true; }
