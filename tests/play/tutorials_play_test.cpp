@@ -94,7 +94,8 @@ protected:
         readsAll = false; // alerts lie over the texts, and screens are met as they slide away
         while (FollowLesson()) PressBackIfThisIsNew();
         FollowLessons();
-        TakeErrors();
+        for (auto& error : TakeErrors())
+            EXPECT_TRUE(error.ends_with("(@WarningMessage)")) << "it isn't a refusal's own: " << error;
     }
     void PressBackIfThisIsNew() {
         std::string situation = Format("{0} {1}", PlaceInChain(), Name(State()));
@@ -231,6 +232,7 @@ protected:
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);
+        EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Closed);
     }
 };
 

@@ -13,6 +13,7 @@
 #include "requests/shops/gacha_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lockable_base.h"
 #include "state/town/dweller_data.h"
 #include "state/town/dweller_grades.h"
 #include "state/town/town_data.h"
@@ -67,22 +68,30 @@ class T_Gacha final : public TutorialBase {
 
     // ---- the machine
 
-    static Ptr<GachaWidget> Machine() { return WidgetManager::Instance().Get<GachaWidget>(); }
+    static Ptr<GachaWidget> Machine() { return Opened<GachaWidget>(); } // null: it is closed, as after a refusal
+    static bool IsRunning() { return Machine() && Machine()->IsRunning(); }
     static Ptr<SceneObject> StartButton() { return Machine()->Find("Panel/Left/BtnStart"); }
-    static bool CanDraw() { return StartButton()->Active() && StartButton()->Get<PriceView>()->CanPay(); }
+    static bool CanDraw() {
+        return DrawsDone() < Draws && Machine() && StartButton()->Active() && StartButton()->Get<PriceView>()->CanPay();
+    }
+
+    Routine OpenMachine() {
+        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->gacha, IsOpen<GachaWidget>));
+        while (Machine() && !Machine()->IsExpanded()) YIELD();
+    }
 
     Routine DrawCapsules() {
         YIELD(Talk(NpcRefID_Wiz, "g05_touch_gacha", /*walksUp=*/true));
-        YIELD(PointInTownUntil(GameManager->Scene->GetGround()->gacha, IsOpen<GachaWidget>));
-        while (!Machine()->IsExpanded()) YIELD();
-        while (DrawsDone() < Draws && CanDraw()) {
+        YIELD(OpenMachine());
+        while (CanDraw()) {
             YIELD(Talk(NpcRefID_Wiz, DrawsDone() == 0 ? "g05_start_gacha" : "g05_restart_gacha"));
-            while (DrawsDone() < Draws && CanDraw() && !Machine()->IsRunning()) {
+            while (CanDraw() && !IsRunning()) {
                 PointAt(StartButton());
                 YIELD();
             }
             CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
-            while (Machine()->IsRunning()) YIELD();
+            while (IsRunning()) YIELD();
+            if (!Machine()) YIELD(OpenMachine());
         }
         YIELD(Talk(NpcRefID_Wiz, "g05_use_ticket"));
         PointAt(Machine()->Find("Panel/Close"));
@@ -95,15 +104,21 @@ class T_Gacha final : public TutorialBase {
     static Ptr<DwellerWidget> Dwellers() { return WidgetManager::Instance().Get<DwellerWidget>(); }
     static bool AreDwellersShown() { return IsOpen<DwellerWidget>() && Dwellers()->IsExpanded(); }
     static bool IsDetailShown() { return IsOpen<DwellerDetailWidget>(); }
+    static bool CanInviteEl() {
+        return !El() && DwellerGrades::CanHaveNext(Row<Blueprint::Dweller>(NpcRefID_El)->GroupID);
+    }
+    static bool CanSendToWork() { return !DataManager::Instance().Town->Dwellers.empty() && !IsAnyAtWork(); }
 
     Routine MeetDwellers() {
         auto signpost = GameManager->Scene->GetGround()->callDweller;
         SendNpc(NpcRefID_Wiz, {-12, -1.5f});
         Look(signpost, WorkView);
         YIELD(SendPlayer({-13, -0.5f}));
-        YIELD(PointInTownUntil(signpost, AreDwellersShown));
-        if (!El() && DwellerGrades::CanHaveNext(Row<Blueprint::Dweller>(NpcRefID_El)->GroupID)) YIELD(InviteEl());
-        if (!DataManager::Instance().Town->Dwellers.empty() && !IsAnyAtWork()) YIELD(SendToWork());
+        do {
+            YIELD(PointInTownUntil(signpost, AreDwellersShown));
+            if (CanInviteEl()) YIELD(InviteEl());
+            if (AreDwellersShown() && CanSendToWork()) YIELD(SendToWork());
+        } while (!AreDwellersShown()); // a refusal has closed them
         PointAt(Dwellers()->Find("Child/Close"));
         YIELD(WaitUntilFree());
     }
@@ -127,7 +142,8 @@ class T_Gacha final : public TutorialBase {
         PointAt(tab);
         YIELD(WaitUntil([] { return Dwellers()->tabs->Current() == DwellerWidget::ActionTab; }));
         while (AreDwellersShown() && !IsAnyAtWork()) {
-            if (Dwellers()->IsSlotDragging() || UIManager::Instance().IsItemDragging())
+            bool isAwaited = Dwellers()->requests->IsLocked(); // he has done it, and the answer is on its way
+            if (isAwaited || Dwellers()->IsSlotDragging() || UIManager::Instance().IsItemDragging())
                 StopAnim();
             else
                 StartAnim(ShowDrag([] { return AreDwellersShown() ? Dwellers()->actionWaitGrid->Cell(0) : nullptr; },
@@ -136,7 +152,7 @@ class T_Gacha final : public TutorialBase {
             YIELD();
         }
         StopAnim();
-        YIELD(Talk(NpcRefID_Wiz, "g05_dweller_active_end"));
+        if (AreDwellersShown()) YIELD(Talk(NpcRefID_Wiz, "g05_dweller_active_end"));
     }
 
     Routine HearEl() {

@@ -5,6 +5,7 @@
 #include "features/guild/guild_widget.h"
 #include "features/guild/puzzle/puzzle_widget.h"
 #include "features/tutorials/tutorial_base.h"
+#include "state/guild/guild_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/widget_manager.h"
 #include "world/cached_scene_objects.h"
@@ -31,14 +32,29 @@ protected:
 
 class T_Guild final : public GuildLesson {
     Routine Play() override {
+        constexpr int mostVisits = 2;
         YIELD(MeetWiz());
         for (auto words : {"Guild_Start1", "Guild_Start2", "Guild_Start3"})
             YIELD(Talk(NpcRefID_Wiz, words, /*walksUp=*/true));
+        for (int visits = 0; !IsOpen<GuildWidget>() && visits < mostVisits; ++visits) YIELD(OpenList());
+        if (IsOpen<GuildWidget>()) YIELD(ShowGuilds());
+        YIELD(Close());
+    }
+
+    // When the list is refused, the screen is closed afterwards.
+    Routine OpenList() {
+        constexpr float moment = 0.5f;
         YIELD(PointInTownUntil(GameManager->Scene->GetGround()->guildHouse, IsOpen<GuildWidget>));
-        auto screen = WidgetManager::Instance().Get<GuildWidget>();
-        screen->ChangeTab(GuildWidget::ListTab);
+        WidgetManager::Instance().Get<GuildWidget>()->ChangeTab(GuildWidget::ListTab);
+        for (float answered = 0; answered < moment; answered += Time::delta) {
+            YIELD();
+            if (GuildData::Mine()->IsLocked()) answered = 0;
+        }
+    }
+
+    Routine ShowGuilds() {
         for (auto words : {"Guild_Search1", "Guild_Search2"}) YIELD(Talk(NpcRefID_Wiz, words));
-        auto create = screen->TabOf(GuildWidget::CreateTab);
+        auto create = WidgetManager::Instance().Get<GuildWidget>()->TabOf(GuildWidget::CreateTab);
         if (create->Active()) {
             PointAt(create);
             YIELD(WaitUntil([create] { return create->Find("On")->Active(); }));
@@ -46,7 +62,6 @@ class T_Guild final : public GuildLesson {
             for (auto words : {"Guild_Create1", "Guild_Create2"}) YIELD(Talk(NpcRefID_Wiz, words));
         }
         YIELD(CloseScreen(GuildWidget::Id, "Child/Close"));
-        YIELD(Close());
     }
 };
 TUTORIAL(T_Guild)
