@@ -86,8 +86,13 @@ protected:
             bool isOfLesson = CutsceneManager::Instance().IsPlaying() && name != "TutorialSaveReq";
             const auto refusals = isOfLesson ? RefusalsOf(request) : Texts();
             if (refusals.empty() || ++asked[name] != TurnRefused(name)) return Fault();
-            return Fault{.kind = Fault::Result, .result = refusals[0], .seconds = 1};
+            return Fault{.kind = Fault::Result, .result = Gravest(refusals), .seconds = 1};
         };
+    }
+    static std::string Gravest(const Texts& refusals) { // rather one after which a screen offers room or money
+        auto offers = [](auto& result) { return result.starts_with("OverflowSt") || result == "UnderflowCrystal"; };
+        auto found = std::ranges::find_if(refusals, offers);
+        return found == refusals.end() ? refusals[0] : *found;
     }
     void FollowLessonsAgainstAllOdds() {
         RefuseEachRequestOnce();

@@ -75,8 +75,8 @@ void FactoryWidget::Refresh() {
 
 static void TellOfFullStorage() { // over the factory's screen, if that is still open
     auto& ui = UIManager::Instance();
-    ui.IsBasicState() ? Screens::StorageFull(Blueprint::StuffType::Undefined)
-                      : Screens::StorageFullOnGUI(Blueprint::StuffType::Undefined);
+    ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(Blueprint::StuffType::Undefined)
+                                             : Screens::StorageFullOnGUI(Blueprint::StuffType::Undefined);
 }
 
 void FactoryWidget::Follow(Ref<NetMessageContext> request) {

@@ -27,7 +27,7 @@ static void SayWhatIsLacking(Blueprint::MultiShopType shop) {
 
 static void OpenForWhoLacks(Blueprint::MultiShopType shop, Ref<GOAction<>> hideHandler) {
     SayWhatIsLacking(shop);
-    if (DataManager::Instance().IsInMyTown())
+    if (DataManager::Instance().IsInMyTown() && !UIManager::Instance().IsTutorialMode())
         OpenShop(shop, Blueprint::TicketShopType::Undefined, std::move(hideHandler));
 }
 

@@ -5,7 +5,7 @@
 #include "protocol/names.h"
 
 namespace Screens {
-// The first three also say what is lacking, and in another player's town only that.
+// The first three also say what is lacking, and in lessons or another player's town only that.
 void ShowDiamondShopWidget(Ref<GOAction<>> hideHandler = nullptr); // the handler runs when the shop has closed
 void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);

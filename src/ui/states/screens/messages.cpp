@@ -55,6 +55,8 @@ static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType stora
 }
 
 void StorageFull(Blueprint::StuffType storageType) {
+    if (UIManager::Instance().IsTutorialMode()) // which would keep him from closing the screen
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
     UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, NameFullStorage(storageType));
 }
 

@@ -8,6 +8,6 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef);
 void ShowFacilityAttractionExpireMessage();
 void ShowTermQuestExpireMessage(int32_t termQuestRef);
 
-void StorageFull(Blueprint::StuffType storageType);      // Undefined: the one that is full
+void StorageFull(Blueprint::StuffType storageType);      // Undefined: the one that is full. In lessons only an alert
 void StorageFullOnGUI(Blueprint::StuffType storageType); // over another screen, whose state stays
 }
