@@ -567,12 +567,16 @@ TEST_F(PlacingPlay, ATutorialsArrowGivesWayToTheThingThatIsDraggedOntoItsPlace) 
     Moment("where it should go");
 
     const InstanceID pot{IdentifierType::FieldDeco, 0};
-    Drag(pot, wanted);
-    Play(0.6f);
-    EXPECT_NEAR(arrow->position.y, height - 5, 0.01);
-    Drag(pot, lawn);
-    Play(0.6f);
-    EXPECT_NEAR(arrow->position.y, height, 0.01);
+    auto drag = [&](GridPos to) { Drag(pot, to); };
+    auto tap = [&](GridPos to) { Tap(to); };
+    for (Action<GridPos> move : {Action<GridPos>(drag), Action<GridPos>(tap)}) {
+        move(wanted);
+        Play(0.6f);
+        EXPECT_NEAR(arrow->position.y, height - 5, 0.01);
+        move(lawn);
+        Play(0.6f);
+        EXPECT_NEAR(arrow->position.y, height, 0.01);
+    }
     Tap(cancel);
     EXPECT_FALSE(arrow);
     Tap(closeCatalogue);

@@ -28,6 +28,7 @@
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_outdoor.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
 #include <set>
@@ -174,6 +175,11 @@ TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
         EXPECT_EQ(inHand.AimToTouch().obstacle, "") << corner.x << ", " << corner.y;
     }
     Drag(inHand, GridPos(-23, 15)); // as the arrow over that place says
+    const Spot cow = InstanceID{IdentifierType::Livestock, 0};
+    while (!cow.Object()) FollowLesson();
+    Tap(GridPos(-28, 12));
+    Moment("a cow beside its pasture");
+    EXPECT_TRUE(As<UIStatePlaceOutdoor>(UIManager::Instance().GetUIStateBase())->IsPlaceable());
     FollowLessons();
     EXPECT_EQ(Data().Ranches.size(), 1u);
 }

@@ -106,6 +106,7 @@ void OutdoorPlaceState::UpdatePos() {
     targetCtrl->Placement.SetDirection(posData.Direction);
     targetCtrl->Placement.SetPlacePos(posData.PlacePos);
     targetCtrl->UpdatePhysics(/*floatingInPlaceMode=*/true);
+    recommendation.Follow(posData.PlacePos);
 }
 
 // When it is only some of the cells, those alone are red.

@@ -82,18 +82,16 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
         if (FollowRay(ray)) {
             isAutoPlaceState = false;
             ShowMoveBar();
-            recommendation.Follow(posData.PlacePos);
         }
     }
     return InputResult::Override;
 }
 
 InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3 screenPos) {
-    if (targetCtrl && noHitObject && !isAutoPlaceState) {
-        if (FollowRay(ray)) SnapToCell();
-    } else if (targetCtrl) {
+    if (targetCtrl) {
+        bool isTapBeside = noHitObject && !isAutoPlaceState;
         bool isFlicked = !dragWorld && Length(screenPos - lastTargetDragPos) >= InputManager::TapReach;
-        if (isFlicked) FollowRay(ray); // out of the catalogue, too fast for a move to be told
+        if (isTapBeside || isFlicked) FollowRay(ray); // the latter out of the catalogue, too fast for a move to be told
         Drop();
     }
     ShowMoveBar();
