@@ -219,7 +219,9 @@ TEST_F(CraftsPlay, AMakerRisesInLevelAndWithASecondOneInGrade) {
     EXPECT_EQ(Owned(TItemType::Specialty, TopBeehives), 1);
 
     Choose(Hives());
-    Choose("Specialty Widget/GradeUp");
+    Tap("Specialty Widget/GradeUp", /*times=*/3);
+    WaitUntilCalm();
+    EXPECT_EQ(HivesData().SpecialtyMakerRef->Grade, 1);
     Moment("the next grade");
     Tap("Specialty GradeUp Widget/UpgradeBtn");
     WaitForNormalPlay();

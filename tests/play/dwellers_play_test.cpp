@@ -297,7 +297,8 @@ TEST_F(DwellersPlay, TheLastSeedsAreNotGivenAwayUnasked) {
     OpenTab("Missions");
     Choose("Dweller Widget/Missions/0");
     Choose("Dweller Mission Widget/0/Slots/1");
-    Choose("Dweller Supply Widget/5/Button");
+    Tap("Dweller Supply Widget/5/Button", /*times=*/3);
+    WaitUntilCalm();
     Moment("the last of the corn");
     EXPECT_EQ(Owned(TItemType::Stuff, Corn), 5);
     Choose("Crop Seed Confirm Widget/Yes");

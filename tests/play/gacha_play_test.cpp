@@ -100,7 +100,9 @@ TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) 
     EXPECT_FALSE(Spot("Gacha Widget/BtnStart").Object());
     Play(3); // the last prize has arrived
     Moment("all picks are used");
-    Choose("Gacha Widget/BtnChallenge");
+    Tap("Gacha Widget/BtnChallenge", /*times=*/3);
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot("Multi Shop Widget/Close").Object()) << "a draw would take tickets";
     Choose("Gacha Widget/BtnStart");
     EXPECT_TRUE(Spot("Multi Shop Widget/Close").Object());
     LeaveScreens();

@@ -423,13 +423,15 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     Choose("Main HUD Widget/Camera");
     EXPECT_FALSE(mark->Enabled()) << "no mark floats in the picture";
     Moment("the viewfinder");
-    Tap("Screen Shot Widget/Shutter");
+    auto shared = std::make_shared<std::string>();
+    DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
+    Tap("Screen Shot Widget/Shutter", /*times=*/3);
+    WaitUntilCalm();
     See("Saved to your pictures.");
     Moment("the picture");
     EXPECT_FALSE(Spot("Screen Shot Widget/Viewfinder").Object()) << "it would be in the picture";
     EXPECT_EQ(SavedPictures(), before + 1);
-    auto shared = std::make_shared<std::string>();
-    DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
+    EXPECT_FALSE(shared->starts_with("Share")) << "nobody has asked for that";
     Tap("Screen Shot Widget/Share");
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
     ASSERT_EQ(opened.size(), 1u) << "he can look at it";

@@ -268,7 +268,9 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
     const int boxes = int(record()->BoxList.size());
     Tap("TimeOrder Supply Widget/Grid/1");
     Moment("a box explained");
-    Choose("TimeOrder Supply Widget/Tooltip/Supply");
+    Tap("TimeOrder Supply Widget/Tooltip/Supply", /*times=*/3);
+    WaitUntilCalm();
+    EXPECT_FALSE(Shows("Give this order up?")) << "that button stands below";
     EXPECT_TRUE(boxes == 1 || FilledBoxes(*record()) == 1);
     if (boxes > 1) {
         EXPECT_FALSE(Spot("TimeOrder Supply Widget/Grid/1/Enough").Object()) << "nothing more is asked for";
@@ -305,8 +307,10 @@ TEST_F(OrdersPlay, WhoIsElsewhereIsCalledAndMayDecline) {
     Choose("Quest Widget/TimeOrder");
     Moment("a call");
     Choose("Dialog Widget/1_Next");
-    Choose("Dialog Widget/1_AvandonQuest");
+    Tap("Dialog Widget/1_AvandonQuest", /*times=*/3);
+    WaitUntilCalm();
     See("Give this order up?");
+    EXPECT_NE(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
     Choose(Labelled("Yes"));
     EXPECT_EQ(order()->TimeOrderState, Orvo::TimeOrderState::Dropped);
     Visit(player);

@@ -217,9 +217,9 @@ void PlayTest::Release() {
     Play(0.1f);
 }
 
-void PlayTest::Tap(Spot spot) {
+void PlayTest::Tap(Spot spot, int times) {
     Press(spot);
-    for (int more = 1; more < tapsAtOnce; ++more) {
+    for (int more = 1; more < times; ++more) {
         Input->Release();
         Play(0.1f);
         Input->Press(finger);

@@ -1,4 +1,5 @@
 #include "engine/ui/ui_touches.h"
+#include "engine/object/component_type.h"
 #include "engine/render/screen.h"
 #include "engine/time/time.h"
 #include "engine/ui/layer_panel.h"
@@ -7,9 +8,11 @@
 
 // How far a touch may move, in units of a screen that is 720 high.
 static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5;
-static constexpr double DoubleClickTime = 0.35;
+static constexpr double DoubleClickTime = 0.35, TapsOnTime = 0.5, CalmTime = 1;
 
-static bool HasLeft(const UITouch& t, float reach) { return Length(t.Total()) > reach * float(Screen->height) / 720; }
+static bool IsWithin(Vec2 way, float reach) { return Length(way) <= reach * float(Screen->height) / 720; }
+
+static bool HasLeft(const UITouch& t, float reach) { return !IsWithin(t.Total(), reach); }
 
 Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
     UIWalk walk;
@@ -90,10 +93,53 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
     return mayScroll && !mayScroll(touched) ? nullptr : ScrollView::Of(touched);
 }
 
+// ---- taps that were meant for something else
+
+void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
+    Ignore({button, Time::unscaled + seconds, /*untilCalm=*/false});
+}
+
+void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button) {
+    Ignore({button, lastPress_.at + CalmTime, /*untilCalm=*/true});
+}
+
+void TouchRouter::Ignore(Ignored what) {
+    if (what.until <= Time::unscaled) return;
+    ignored_.push_back(what);
+    if (auto finger = On(what.button)) finger->clicks = UITouch::Never; // it came down for what was there before
+}
+
+static std::string NameOf(Ptr<SceneObject> touched) { // with its panel's: many screens have a "Close"
+    auto panel = touched ? touched->GetInParents<LayerPanel>() : nullptr;
+    return (panel ? panel->object->name : "") + "/" + (touched ? touched->name : "");
+}
+
+static bool TakesClicks(Ptr<SceneObject> touched) {
+    auto hears = [](auto& component) { return component->Type().FindMethod("OnClick"); };
+    return !touched || std::ranges::any_of(touched->Components(), hears);
+}
+
+void TouchRouter::IgnoreStray(UITouch& t) {
+    const bool tapsOn = t.pressedAt - lastPress_.at < TapsOnTime && IsWithin(t.start - lastPress_.place, ClickReach);
+    const std::string name = NameOf(t.under);
+    // A neighbour that the finger goes on to isn't new: then what it pressed before still lies at its place.
+    if (tapsOn && t.under && name != lastPress_.name && NameOf(At(lastPress_.place)) != lastPress_.name)
+        IgnoreClicks(t.under, TapsOnTime);
+    // What covers a screen while it waits takes no clicks: below it the same button comes back.
+    lastPress_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastPress_.name : name, t.pressedAt};
+
+    std::erase_if(ignored_, [&](auto& it) { return !it.button || it.until <= t.pressedAt; });
+    for (auto& it : ignored_) {
+        if (it.button == t.under) t.clicks = UITouch::Never;
+        if (it.untilCalm) it.until = t.pressedAt + CalmTime;
+    }
+}
+
 void TouchRouter::Press(UITouch& t) {
     t.start = t.position;
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
+    IgnoreStray(t);
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;

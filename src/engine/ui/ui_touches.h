@@ -24,6 +24,9 @@ struct UITouch final : Obj {
     Vec2 Total() const { return position - start; }
 };
 
+// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what appears there meanwhile. So when
+// something else has come under a tapping finger, clicks on it count only half a second after the first press on it. It is
+// something else by its name: the next row of a list is heard at once. Presses, holds and drags always count.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
@@ -32,12 +35,29 @@ public:
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
 
+    // For a button that means something else from now on, or that pays and appears where the player is still tapping: clicks
+    // on it don't count for so long, or until no finger has pressed anything for a second.
+    void IgnoreClicks(Ptr<SceneObject> button, double seconds);
+    void IgnoreClicksUntilCalm(Ptr<SceneObject> button);
+
     Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
     Ref<UITouch> On(Ptr<SceneObject> pressed) const; // the finger that presses it; null when there is none
     Ref<UITouch> Of(int id) const;                   // of Input's finger or button, while that is down
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:
+    struct Ignored {
+        Ptr<SceneObject> button;
+        double until;
+        bool untilCalm;
+    };
+    struct LastPress {
+        Vec2 place;
+        std::string name; // of what was meant
+        double at = -1000;
+    };
+    void Ignore(Ignored what);
+    void IgnoreStray(UITouch& t);
     Ptr<ScrollView> ListMovedBy(Ptr<SceneObject> touched) const; // null: it moves none
     void Follow(const Touch& from);
     void Press(UITouch& t);
@@ -47,6 +67,8 @@ private:
     Ref<UITouch> Known(int id);
 
     std::vector<Ref<UITouch>> touches_;
+    std::vector<Ignored> ignored_;
+    LastPress lastPress_; // of any finger, also on the world
     Ptr<SceneObject> selected_, hovered_, lastClicked_;
     double lastClickAt_ = -1;
 };

@@ -107,6 +107,91 @@ TEST_F(TouchTest, AFastTapIsNotLostAndAFailingHandlerStopsNothing) {
     EXPECT_EQ(clicks, 2);
 }
 
+struct StrayTapTest : TouchTest {
+    StrayTapTest() {
+        Show(R"(
+  Rows       @LayerPanel
+    Ask      @Element size=60,60 @TouchBox @Witness
+    Beside   50,0 @Element size=40,60 @TouchBox @Witness
+    Moved
+      Ask    off @Element size=200,60 depth=1 @TouchBox @Witness
+    Wait     off @Element size=200,60 depth=2 @TouchBox
+  Question   @LayerPanel depth=5
+    Yes      off @Element size=200,60 @TouchBox @Witness
+    Ask      off @Element size=200,60 @TouchBox @Witness)");
+    }
+    // From the last press to this one.
+    void TapAfter(float seconds, float x = 0) {
+        constexpr float releaseAndPress = 0.04f;
+        if (seconds > releaseAndPress) Frames(1, seconds - releaseAndPress);
+        Tap(x, 0);
+    }
+    bool IsClicked(const char* path) { return std::ranges::count(Told(path), "click") > 0; }
+};
+
+TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
+    struct {
+        const char *what, *comes;
+        float later, x;
+        bool isHeard;
+    } const cases[] = {
+        {"just within half a second", "Question/Yes", 0.49f, 10, false},
+        {"just after it", "Question/Yes", 0.51f, 10, true},
+        {"at another place", "Question/Yes", 0.1f, 50, true},
+        {"of the same name, on another screen", "Question/Ask", 0.1f, 0, false},
+        {"the next row of a list", "Rows/Moved/Ask", 0.1f, 0, true},
+        {"a neighbour that has always been there", "Rows/Beside", 0.1f, 35, true},
+    };
+    for (auto& c : cases) {
+        TapAfter(2);
+        bool wasThere = At(c.comes)->ActiveSelf();
+        At(c.comes)->SetActive(true);
+        TapAfter(c.later, c.x);
+        EXPECT_EQ(IsClicked(c.comes), c.isHeard) << c.what;
+        At(c.comes)->SetActive(wasThere);
+    }
+}
+
+TEST_F(StrayTapTest, WhoeverTapsOnIsHeardHalfASecondLater) {
+    Tap(0, 0);
+    At("Question/Yes")->SetActive(true);
+    for (bool isHeard : {false, false, false, true, true}) {
+        TapAfter(0.2f);
+        EXPECT_EQ(IsClicked("Question/Yes"), isHeard);
+    }
+}
+
+TEST_F(StrayTapTest, AButtonIsHeardAgainAfterAWaitThatHasCoveredIt) {
+    Tap(0, 0);
+    At("Rows/Wait")->SetActive(true);
+    TapAfter(0.2f);
+    At("Rows/Wait")->SetActive(false);
+    Told("Rows/Ask");
+    TapAfter(0.2f);
+    EXPECT_TRUE(IsClicked("Rows/Ask"));
+}
+
+TEST_F(StrayTapTest, AButtonIsDeafForAWhileOrUntilThePlayerHasPaused) {
+    auto isHeardAfter = [&](float seconds) {
+        TapAfter(seconds);
+        return IsClicked("Rows/Ask");
+    };
+    Press(0, 0);
+    UITouches->IgnoreClicks(At("Rows/Ask"), 0.3);
+    Release();
+    EXPECT_FALSE(IsClicked("Rows/Ask"));
+    EXPECT_FALSE(isHeardAfter(0.2f));
+    EXPECT_TRUE(isHeardAfter(0.2f));
+
+    UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
+    for (int tap = 0; tap < 5; ++tap) EXPECT_FALSE(isHeardAfter(0.9f)) << "he goes on tapping";
+    EXPECT_TRUE(isHeardAfter(1.1f));
+    EXPECT_TRUE(isHeardAfter(0.1f));
+    Frames(1, 2);
+    UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
+    EXPECT_TRUE(isHeardAfter(0.1f)) << "he has been calm already";
+}
+
 TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {
     Show(R"(
   Frame    @Element size=500,500 @TouchBox @Witness
