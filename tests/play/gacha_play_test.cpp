@@ -62,17 +62,16 @@ TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {
     Choose("Gacha Widget/BtnFree");
     EXPECT_EQ(Tickets(), before + 1);
     before = Tickets();
-    Tap("Gacha Widget/BtnStart");
-    Play(1);
-    Moment("the light runs");
-    WaitUntil("it has stopped", [] { return !IsRunning(); });
+    Tap("Gacha Widget/BtnStart", /*times=*/60);
     WaitUntilCalm();
+    EXPECT_FALSE(IsRunning()) << "he meant to hurry the light, not to draw again";
     EXPECT_EQ(Closed(), 1);
     EXPECT_EQ(Mine().Gacha->PickCount, 1);
     Play(3);
     Moment("the prize");
     Tap("Gacha Widget/BtnStart");
     Play(0.5f);
+    Moment("the light runs");
     UIManager::Instance().ChangeToBasicState(); // as whatever ends a screen
     WaitUntilCalm();
     EXPECT_EQ(Closed(), 2) << "drawn, and the audit finds the prize in the stores";

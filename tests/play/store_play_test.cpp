@@ -159,6 +159,9 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     draw("1");
     WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
     Moment("a prize");
+    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) Tap("Prop Theme Pick Widget/BG"); // he hurries the show
+    Tap("Prop Theme Pick Widget/Buttons/1", /*times=*/12);
+    WaitUntilCalm();
     auto awaitAllPrizes = [&] {
         WaitUntil("all prizes are shown", [] { return bool(Spot("Prop Theme Pick Widget/Buttons").Object()); });
         Play(2);
@@ -167,7 +170,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     Moment("all prizes");
     Tap("Prop Theme Pick Widget/BG");
     WaitUntilCalm();
-    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6);
+    EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "his last taps drew no more";
     draw("2");
     awaitAllPrizes();
     Moment("many prizes");

@@ -3,6 +3,7 @@
 #include "core/jobs/job_helper.h"
 #include "engine/object/parse.h"
 #include "engine/tween/tween.h"
+#include "engine/ui/ui_touches.h"
 #include "features/gacha/gacha_widget.h"
 #include "jobs/changes/asset_jobs.h"
 #include "protocol/gacha.h"
@@ -62,6 +63,8 @@ Routine GachaWidget::PlaySlotAnim() {
     spinning = nullptr;
     btnClose->SetActive(true);
     UpdateView();
+    for (auto& button : {btnStart, btnRestart, btnChallenge}) // he may still be tapping to hurry the light
+        UITouches->IgnoreClicksUntilCalm(button);
     TellOfHigherCost();
     PlayIdleLights();
 }

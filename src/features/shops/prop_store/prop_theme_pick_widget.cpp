@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
+#include "engine/ui/ui_touches.h"
 #include "features/shops/offers/offer_payment.h"
 #include "features/shops/prop_store/prop_store_theme_pick.h"
 #include "features/shops/prop_store/prop_store_widget.h"
@@ -117,6 +118,7 @@ void PropThemePickWidget::ShowButtons() {
         TItem price = isLesson ? TItem() : again.Price();
         button->SetActive(!isLesson && price.Owned() > price.count);
         if (!button->ActiveSelf()) continue;
+        UITouches->IgnoreClicksUntilCalm(button); // he may still be tapping to hurry the show
         button->Get<PriceView>()->Set(price);
         button->Find("Quantity")->Get<TextLabel>()->text =
             StringUtil::GetUIString("ThemeStore_Again", ToNumberString(again.Pick()->RewardQty));
