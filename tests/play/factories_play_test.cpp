@@ -207,14 +207,20 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     Moment("four at work");
     Choose("Factory Widget/Time/Button");
     EXPECT_EQ(Tickets(Lightning), tickets - 1);
-    Choose("Factory Widget/Time/QuickButton");
+    Tap("Factory Widget/Time/Crystal");
+    Play(0.3f);
+    Moment("it asks once more");
+    Tap("Factory Widget/Time/QuickButton", /*times=*/3);
+    WaitUntilCalm();
     EXPECT_EQ(Tickets(Lightning), tickets - 3); // of a quarter of an hour, ten minutes were left
+    EXPECT_FALSE(Shows("Tap again to pay")) << "for what is done";
     PayCrystalsAt("Factory Widget/Time/Crystal");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 4 - 4);
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));
     Moment("a single ticket is enough");
     EXPECT_FALSE(Spot("Factory Widget/Time/Button").Object());
     Close();
+    EXPECT_TRUE(ShowsBubble()) << "what was paid for waits there";
     EXPECT_EQ(Faults(), Texts());
     LogInAgain();
     EXPECT_EQ(Waiting(Bakery), (Goods{Cookie, Bread}));

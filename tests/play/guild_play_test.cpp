@@ -187,7 +187,7 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
         Rules::Spend(milk, Rules::Held(Rules::Stock::Stuff, milk));
         auto guild = Rules::GuildOf(mei);
         auto wishes = Rules::GoodsOf(*guild).GuildSupportList;
-        for (int good : {egg, milk})
+        for (int good : {egg, milk, egg, milk})
             Rules::Add(wishes, Rules::Make<Orvo::GuildSupport>(guild->MemberList[wishes.size()]->MemberId, good, 3));
     });
     WaitUntilCalm();
@@ -204,6 +204,11 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     Choose("CrystalPayment Widget/Buttons/Count");
     EXPECT_EQ(second->StockCount, 1) << "who was tapped has it";
     EXPECT_GT(GuildData::Mine()->Guild->GuildExp, exp);
+    auto third = GuildData::Mine()->GuildSupportList[2];
+    Tap("Guild Widget/List/View/Grid/1/Give", /*times=*/12);
+    WaitUntilCalm();
+    EXPECT_EQ(third->StockCount, third->WantCount);
+    EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "he meant no milk for the one who has moved up";
 
     Choose(Labelled("Ask for goods"));
     auto frameOf = [](const char* slot) { return Spot(slot).Object()->Get<SpriteView>()->spriteName; };
@@ -220,8 +225,11 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     AsMember(mei, Rules::Make<Orvo::GuildChatSendReq>(1, "Here I am!"));
     EXPECT_GT(GuildData::Mine()->GetMember(mei)->LastLoginAt, ServerClock->Now() - Minutes(1));
     Fulfil(player);
-    Choose("Guild Widget/List/View/Grid/0/Collect"); // his own is the first, also when all has come
+    Tap("Guild Widget/List/View/Grid/0/Collect", /*times=*/12); // his own is the first, also when all has come
+    WaitUntilCalm();
     EXPECT_EQ(mine()->StockCount, 0);
+    EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under his finger";
+    Moment("all is collected");
     LeaveScreens();
 
     auto chooseMost = [&] {

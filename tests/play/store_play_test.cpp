@@ -71,9 +71,12 @@ TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {
 
 TEST_F(StorePlay, CrystalsAreBoughtForMoney) {
     StartAtLevel(10, [] { Rules::Me().AvatarFame->FameRef = 4; }); // which adds a tenth
-    Choose("Main HUD Widget/Crystal/Add");
-    Moment("crystals with a bonus");
     int crystals = Crystals();
+    Choose("Main HUD Widget/Coin/Add");
+    Tap(BuyButton("2,280 Coins"), /*times=*/5); // which he can't pay
+    WaitUntilCalm();
+    EXPECT_EQ(Crystals(), crystals);
+    Moment("crystals with a bonus");
     auto buy = [&] {
         Play(3); // two purchases are not begun at once
         Choose(BuyButton("60 Crystals"));

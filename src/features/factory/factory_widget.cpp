@@ -65,7 +65,7 @@ void FactoryWidget::ChangeFactoryStatus() {
 
 void FactoryWidget::Refresh() {
     auto queue = factoryData->ReadQueue();
-    productList = queue.waiting;
+    TakeQueue(queue.waiting);
     recipes->Show(factoryData->FactoryRef->ID);
     skills->Show(factoryData);
     ResetProductLayout();

@@ -79,6 +79,7 @@ private:
     void Follow(Ref<NetMessageContext> request); // which was sent with the factory locked
     void SendMakeStart(int32_t recipeRef);
 
+    void TakeQueue(Products waiting);
     void ResetProductLayout();
     void ShowWorkingInfo();
     void UpdateTimeView();

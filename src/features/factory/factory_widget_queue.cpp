@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "engine/tween/tween_player.h"
 #include "engine/ui/grid_layout.h"
+#include "engine/ui/ui_touches.h"
 #include "features/factory/factory_product_slot.h"
 #include "features/factory/factory_widget.h"
 #include "net/net_message_context.h"
@@ -42,6 +43,17 @@ bool FactoryWidget::IsWorking() const {
 bool FactoryWidget::IsFinishingFree() const {
     return DataManager::Instance().MyAvatar->Level <=
            BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FreePlayFactoryProductFinishNowLevel);
+}
+
+// The buttons that hasten the work go on with the next product. Whoever taps once too often meant the last one.
+void FactoryWidget::TakeQueue(Products waiting) {
+    constexpr double tapTooMany = 0.5; // seconds
+    auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
+    if (working(waiting) != working(productList)) {
+        TDoubleClickButton::ForceDisable(crystalPrice->object);
+        for (auto& price : {lightningPrice, quickPrice}) UITouches->IgnoreClicks(price->object, tapTooMany);
+    }
+    productList = std::move(waiting);
 }
 
 void FactoryWidget::ResetProductLayout() {

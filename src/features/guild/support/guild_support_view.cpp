@@ -2,6 +2,7 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/guild/support/guild_support_item_widget.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
@@ -26,7 +27,8 @@ static bool IsMine(const Orvo::GuildSupport& wish) { return IsMe(wish.MemberId);
 
 // ---- the board
 
-// Nobody sees a request that is done, or that of a former member; its owner sees it until all is collected.
+// Nobody sees a request that is done, or that of a former member; its owner sees it until all is collected, and then until he
+// opens the page again: whoever taps "Collect" once too often would else give something to the next one.
 static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
     bool isFull = wish.StockCount >= wish.WantCount;
     return wish.WantCount > 0 && GuildData::Mine()->GetMember(wish.MemberId) && (IsMine(wish) || !isFull);
@@ -35,9 +37,15 @@ static bool IsOpenForMe(const Orvo::GuildSupport& wish) {
 void GuildSupportView::Refresh() {
     std::vector<Ref<Orvo::GuildSupport>> shown;
     for (auto& wish : GuildData::Mine()->GuildSupportList)
-        if (IsOpenForMe(*wish)) shown.push_back(wish);
+        if (IsOpenForMe(*wish) || (IsMine(*wish) && showsMine)) shown.push_back(wish);
     std::ranges::stable_partition(shown, [](auto& wish) { return IsMine(*wish); });
+    showsMine = !shown.empty() && IsMine(*shown.front());
     wishes->Fill(shown, [](Ptr<SceneObject> slot, auto& wish) { slot->Get<GuildSupportSlot>()->Show(wish); });
+}
+
+void GuildSupportView::OnEnable() {
+    GuildPanel::OnEnable();
+    showsMine = false;
 }
 
 void GuildSupportView::Update() {
@@ -77,10 +85,13 @@ void GuildSupportView::OnClickRequest() {
 // ---- a request
 
 void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
+    // The list has moved up. Whoever is still tapping means the member who stood here.
+    if (wish && wish->MemberId != shownWish->MemberId) UITouches->IgnoreClicksUntilCalm(give->object);
     wish = shownWish;
     TItem good{TItemType::Stuff, wish->ItemRef, 0};
     item->SetItem(good);
-    gauge->value = float(wish->StockCount) / float(wish->WantCount);
+    gauge->SetActive(wish->WantCount > 0);
+    gauge->value = float(wish->StockCount) / float(std::max<int>(wish->WantCount, 1));
     count->text = Format("{0}/{1}", wish->StockCount, wish->WantCount);
     auto member = GuildData::Mine()->GetMember(wish->MemberId);
     portrait->SetHead(member->MemberId, member->MemberHead);

@@ -11,6 +11,7 @@
 class GuildSupportView final : public GuildPanel {
 public:
     void OnClickRequest();
+    void OnEnable() override;
     void Update() override;
     void OnDisable() override;
 
@@ -20,6 +21,7 @@ protected:
 private:
     void UpdateTopView();
 
+    bool showsMine = false; // the player's own request, since the page was opened
     Child<TextLabel> request{"Top/Request"}, support{"Top/Support"};
     Child<ScrollGrid> wishes{"List"};
 };

@@ -20,6 +20,7 @@ public:
     void OnEnable() override;
     void UpdateData(Ref<MultiShopSlotData> cellData);
     void OnClickBuy();
+    Ptr<SceneObject> BuyButton() const { return price->object; }
 
 private:
     void ShowPrice();

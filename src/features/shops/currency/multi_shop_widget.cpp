@@ -1,6 +1,7 @@
 #include "features/shops/currency/multi_shop_widget.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "net/net_message_context.h"
 #include "protocol/achievement.h"
 #include "protocol/craft.h"
@@ -79,6 +80,13 @@ void MultiShopWidget::SetTab(MultiShopType shop, TicketShopType tickets) {
         ForceUpdateView();
     else
         SetDirtyView();
+}
+
+void MultiShopWidget::LeadTo(MultiShopType shop, TicketShopType tickets) {
+    constexpr double secondTapTime = 1;
+    SetTab(shop, tickets);
+    for (auto& slot : slots->object->GetAllInChildren<MultiShopSlot>())
+        UITouches->IgnoreClicks(slot->BuyButton(), secondTapTime);
 }
 
 // ---- the page

@@ -16,6 +16,8 @@ public:
     Ref<Template> tabSlot;
 
     void SetTab(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
+    // For who is led here, as for lack of crystals: he may tap once more where he wanted to pay, which buys nothing here.
+    void LeadTo(Blueprint::MultiShopType shop, Blueprint::TicketShopType tickets);
     void UpdateCrystal();
     static int CalcCoin(int coinPackNo); // what that pack holds at the player's level; 0: there is no such pack
 

@@ -7,7 +7,7 @@
 
 namespace Screens {
 static void ShowShop(Blueprint::MultiShopType tab, Blueprint::TicketShopType tickets, Ref<GOAction<>> hideHandler) {
-    auto shop = WidgetManager::Instance().Show<MultiShopWidget>([=](auto screen) { screen->SetTab(tab, tickets); });
+    auto shop = WidgetManager::Instance().Show<MultiShopWidget>([=](auto screen) { screen->LeadTo(tab, tickets); });
     if (hideHandler)
         OnHideAsObservable(shop).First().Subscribe(shop->object, [hideHandler](auto) { hideHandler->Do(); });
 }
