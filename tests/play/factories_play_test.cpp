@@ -339,12 +339,15 @@ TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
     AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh
     Open(Bakery);
     Moment("seven recipes");
-    for (auto* name : {"Main HUD Widget/FieldPoint", "Main HUD Widget/06_LandExpansion"}) {
+    const Spot tip = "Main HUD Widget/06_LandExpansion";
+    EXPECT_FALSE(tip.Object()) << "the recipes would half cover its row";
+    for (auto* name : {"Main HUD Widget/FieldPoint", "Main HUD Widget/Camera"}) {
         SCOPED_TRACE(name);
         ASSERT_TRUE(Spot(name).Object());
         EXPECT_EQ(Spot(name).AimToTouch().obstacle, "");
     }
     Close();
+    EXPECT_TRUE(tip.Object());
 }
 
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {

@@ -371,7 +371,10 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Choose("AdPaper Widget/Left");
     Play(1);
     auto before = paper();
-    Confirmed("AdPaper Widget/Refresh/Button");
+    Tap("AdPaper Widget/Refresh/Button");
+    Play(0.3f);
+    Moment("it asks once more");
+    Choose("AdPaper Widget/Refresh/Button");
     EXPECT_NE(paper(), before);
     Play(3);
     LeaveScreens();

@@ -7,6 +7,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
+#include "features/factory/factory_widget.h"
 #include "features/lemur_game/lemur_game_hud_widget.h"
 #include "features/mail/mail_box_widget.h"
 #include "foundation/text/format.h"
@@ -166,7 +167,8 @@ void TipIconGrid::Start() {
 void TipIconGrid::Update() {
     constexpr int FramesBetweenLooks = 5;
     if (Time::frame % FramesBetweenLooks != 0) return;
-    bool isInUse = WidgetManager::Instance().IsActive(LemurGameHUDWidget::Id); // it stands in the strip's place
+    auto& widgets = WidgetManager::Instance();
+    bool isInUse = widgets.IsActive(LemurGameHUDWidget::Id) || widgets.IsActive(FactoryWidget::Id);
     if (std::exchange(placeIsInUse, isInUse) != isInUse) ViewIsDirty = true;
     if (ViewIsDirty) UpdateView();
 }

@@ -58,5 +58,5 @@ public:
 private:
     Child<ScrollView> uiScrollView{""};
     Child<GridLayout> uiGrid{"Grid"};
-    bool placeIsInUse = false; // by the score of a lemur game
+    bool placeIsInUse = false; // by the score of a lemur game, or a factory's recipes
 };
