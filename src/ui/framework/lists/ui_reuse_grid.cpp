@@ -49,8 +49,8 @@ void UIReuseGrid::InitData(Func newCell) {
 // With as many cells as it can show at once.
 void UIReuseGrid::FillView() {
     filledExtent = ViewExtent();
-    maxViewCellLines = int(std::ceil(filledExtent / Extent())) + 1;
-    for (int slot = int(viewCells.size()); slot < m_Column * maxViewCellLines; ++slot) {
+    const int lines = int(std::ceil(filledExtent / Extent())) + 1;
+    for (int slot = int(viewCells.size()); slot < m_Column * lines; ++slot) {
         auto cell = createCell ? createCell() : Instantiate(m_ScrollViewTemplate, object);
         if (cell->Parent() != object) cell->SetParent(object);
         if (cell->layer != object->layer) GOHelper::SetLayerRecursively(cell, object->layer);
@@ -59,6 +59,7 @@ void UIReuseGrid::FillView() {
         cell->name += ": " + SlotName(slot);
         viewCells.push_back(cell->Get<UIReuseScrollViewCell>());
     }
+    maxViewCellLines = lines; // not before there are cells for them
 }
 
 void UIReuseGrid::InsertItem(int at, Ref<IReuseCellData> data, bool update) {
@@ -82,6 +83,7 @@ void UIReuseGrid::ClearItem(bool update) {
 void UIReuseGrid::RemoveAll() {
     if (!IsInit()) return;
     items.clear();
+    maxViewCellLines = 0;
     for (auto& cell : std::exchange(viewCells, {})) DestroyNow(cell->object);
 }
 

@@ -147,4 +147,18 @@ TEST_F(GridTest, AViewThatGrowsWithTheWindowIsFilled) {
     Frames(1);
     EXPECT_EQ(Shown(), " 0 1 2 3 4 5 6 7 8 9");
 }
+
+TEST_F(GridTest, WithoutACellThatCannotBeMadeTheListStaysEmpty) {
+    Open("Vertical", 0);
+    grid->RemoveAll();
+    auto makeCell = [this, made = 0]() mutable {
+        if (++made > 3) throw std::runtime_error("broken");
+        return Instantiate(grid->m_ScrollViewTemplate, grid->object);
+    };
+    EXPECT_THROW(grid->InitData(makeCell), std::runtime_error);
+    grid->AddItem(New<ItemCellData>("apple"));
+    grid->UpdateAll();
+    Frames(1);
+    EXPECT_EQ(Shown(), " - - -");
+}
 }
