@@ -7,13 +7,19 @@ chmod 755 "$folder"
 game=$folder/game
 mkdir -p "$game/tools" "$game/saves"
 cp run CMakePresets.json "$game"
-cp tools/build.sh tools/packages.txt "$game/tools"
+cp tools/build.sh tools/packages.txt tools/batches.cmake "$game/tools"
+touch "$game/tools/code.cpp"
 cat >"$game/CMakeLists.txt" <<'END'
 cmake_minimum_required(VERSION 3.20)
-project(tiny NONE)
+project(tiny CXX)
+option(UNITY "" ON)
+include(tools/batches.cmake)
+add_library(code OBJECT ${CMAKE_SOURCE_DIR}/tools/code.cpp)
+compile_in_batches(code)
 execute_process(COMMAND sh -c "$ENV{WHILE_CONFIGURING}")
 foreach(program client game_service)
   add_custom_target(${program} COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_SOURCE_DIR}/${program} . VERBATIM)
+  add_dependencies(${program} code)
 endforeach()
 END
 cat >"$game/client" <<'END'
@@ -56,6 +62,11 @@ game=$folder/moved
 WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null
 try 'a moved folder is built anew, though this was cut off once' 'plays *' "$game/run"
 
+rm -r "$game/build"
+mkdir "$folder/elsewhere"
+ln -s "$folder/elsewhere" "$game/build"
+try 'the folder "build" may be a link' 'plays *' "$game/run"
+
 for name in 'C#' 'a"b' 'for $us'; do
     mkdir "$folder/$name"
     cp -r "$game" "$folder/$name"
@@ -63,7 +74,7 @@ for name in 'C#' 'a"b' 'for $us'; do
 done
 
 if [ $EUID = 0 ]; then
-    chown -R nobody "$game"
+    chown -R nobody "$game" "$folder/elsewhere"
     touch "$game/saves/my.town"
     try 'who has played as root is told the way back' 'saves/my.town belongs to root.*sudo chown -R nobody *' \
         setpriv --reuid nobody --clear-groups "$game/run"

@@ -57,7 +57,7 @@ fi
 # After "sudo ./run" some of the player's own files may be root's. Those that name running games may be anybody's.
 foreign=$(find -H build saves ! -uid $EUID ! -writable ! -path '*/running_game*' -print -quit 2>/dev/null || true)
 if [ "$foreign" ] && [ -O . ]; then
-    echo "$foreign belongs to $(stat -c %U "$foreign"). To have all back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    echo "$foreign belongs to $(stat -Lc %U "$foreign"). To have all back: sudo chown -R $(id -un) ${PWD@Q}" >&2
     exit 1
 fi
 mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
@@ -65,7 +65,10 @@ mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {
     exit 1
 }
 exec {lock}<"build/$preset"
-flock "$lock" # several commands at once take turns
+flock -w 5 "$lock" || { # several commands at once take turns
+    echo "Waiting for another command, which is building here" >&2
+    flock "$lock"
+}
 # What was built elsewhere, and then moved or copied, would go on using the old place. The cache tells, and so goes last.
 cache=build/$preset/CMakeCache.txt
 grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$cache" || rm -rf "build/$preset"/{build.ninja,CMakeFiles} "$cache"
