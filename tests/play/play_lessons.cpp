@@ -91,6 +91,7 @@ bool PlayTest::DoAsLessonSays() {
         Spot window = "Dialog Widget/Frame";
         if (!window.AimToTouch().obstacle.empty()) return false; // it closes
         Moment("what is said");
+        EXPECT_FALSE(IsShown("Storage Info Widget")) << "it covers the button at the end of the text";
         const Spot behind = CloseButton();
         if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // he is impatient
             Tap(behind);

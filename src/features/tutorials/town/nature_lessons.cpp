@@ -78,27 +78,32 @@ class T_Animal final : public TutorialBase {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
     Routine Play() override {
-        const Vec2 meadow{-5, 50};
         auto animal = AnimalManager::Instance().GetAnimalController();
         if (animal && animal->Object) {
             LookAtPlayer();
             YIELD(WaitForSeconds(2));
             YIELD(Talk(NpcRefID_Pierre, "g_animal_help"));
-            PutAnimal(*animal, meadow);
-            NTAgentHelper::LookAt(
-                NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
-            YIELD(WaitForSeconds(1));
-            animal->UpdateIdleStateForce();
-            YIELD(StartMovie("T_Animal"));
-            YIELD(PointInTownUntil(animal->GetSceneObject(), [animal] { // it may leave by itself
-                return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal;
-            }));
-            YIELD(WaitUntilFree());
-            LookAtPlayer();
-            YIELD(Talk(NpcRefID_Pierre, "g_animal_thanks", /*walksUp=*/true));
+            if (animal->Object) YIELD(ChaseAway(animal)); // else it has left by itself
             SendNpcHome(NpcRefID_Pierre);
         }
         YIELD(Close());
+    }
+
+    Routine ChaseAway(Ref<AnimalController> animal) {
+        const Vec2 meadow{-5, 50};
+        constexpr float patience = 5; // until the answer brings the prize, and the animal flees
+        PutAnimal(*animal, meadow);
+        NTAgentHelper::LookAt(
+            NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
+        YIELD(WaitForSeconds(1));
+        animal->UpdateIdleStateForce();
+        YIELD(StartMovie("T_Animal"));
+        YIELD(PointInTownUntil(animal->GetSceneObject(),
+            [animal] { return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
+        YIELD(WaitUntilFree());
+        YIELD(WaitUntil(OrAfter(patience, [animal] { return !animal->Object || animal->IsLeaving(); })));
+        LookAtPlayer();
+        YIELD(Talk(NpcRefID_Pierre, "g_animal_thanks", /*walksUp=*/true));
     }
 
     static void PutAnimal(AnimalController& animal, Vec2 place) {
