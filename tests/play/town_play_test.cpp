@@ -242,7 +242,8 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Play(3);
 }
 
-TEST_F(TownPlay, ABubbleGivesWayToMenusAndScreens) {
+TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
+    constexpr int32_t wiz = 2001;
     StartGrown();
     Tap(house);
     WaitUntilCalm();
@@ -258,6 +259,13 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusAndScreens) {
     EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim what he says";
     Moment("a remark below a screen");
     LeaveScreens();
+    Tap(Thing(IdentifierType::Npc, wiz));
+    WaitFor(UIState::Dialog);
+    Play(1);
+    Moment("a remark during a talk");
+    EXPECT_FALSE(Shows("What a fine house!"));
+    LeaveScreens();
+    See("What a fine house!");
     bubble->Hide();
 
     const Vec3 behindItsHint{0, -40, 0};

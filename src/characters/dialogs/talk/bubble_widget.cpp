@@ -1,6 +1,7 @@
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
+#include "characters/dialogs/talk/dialog_widget.h"
 #include "core/events/world_event_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
@@ -35,7 +36,8 @@ void BubbleWidget::AfterUpdate() {
     if (!isShown) return;
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
-    content->SetActive(!IsBehindScreen() && (!isRemark || IsSpeakerSeen()));
+    const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
+    content->SetActive(!isTalkOpen && !IsBehindScreen() && (!isRemark || IsSpeakerSeen()));
 }
 
 bool BubbleWidget::IsBehindScreen() const {

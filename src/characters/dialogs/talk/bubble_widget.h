@@ -4,7 +4,8 @@
 #include "ui/framework/widget_base.h"
 
 // What somebody says, in a bubble that follows them. When they leave the screen it stays at the edge, and its tail
-// points after them. It can't be seen where a screen is open that HidesSpeech. WidgetManager::SayBubble shows it.
+// points after them. It can't be seen during a talk, nor where a screen is open that HidesSpeech. WidgetManager::SayBubble
+// shows it.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
