@@ -27,7 +27,7 @@ void TellGuild(const Guild& guild, Ref<Record> change);
 void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);      // as MyId() reads it; its Name is in the language of who was there first
-std::string PromotionOf(const Guild& guild); // likewise
+std::string PromotionOf(const Guild& guild); // as MyId() reads it
 
 // In what players are told of another: Resident and AvatarPreview.
 template<class Shown> void ShowGuildOf(int64_t player, Shown& shown) {

@@ -9,7 +9,7 @@ class TFlickPanel final : public Component {
 public:
     Ptr<ScrollView> scrollView; // none: the one beside it
     Ptr<SceneObject> leftArrow, rightArrow;
-    Ptr<GridLayout> pageBarGrid; // a dot for each banner, with the children On and Off
+    Ptr<GridLayout> pageBarGrid; // a dot for each of several banners, with the children On and Off
     float autoScrollSec = 10;
     TweenType tweenType = TweenType::easeOutCubic;
 
