@@ -79,8 +79,8 @@ protected:
             }
         EXPECT_EQ(behind, std::set<std::string>()) << notice << " at " << Screen->width << "x" << Screen->height;
     }
-    // Taps each name on the map. Gives those places to which it has led.
-    Texts PlacesThatNamesLeadTo() {
+    // Taps each name that the map shows, which must lead to its place.
+    Texts PlacesNamedOnTheMap() {
         Texts found;
         for (int i = 1; i <= 10; ++i) {
             Choose("Main HUD Widget/ViewButton");
@@ -98,7 +98,8 @@ protected:
                     WaitUntilCalm();
                     Moment("at " + place->name);
                     Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
-                    if (Length(way) < 1) found.push_back(name);
+                    EXPECT_LT(Length(way), 1) << name;
+                    found.push_back(name);
                 }
             }
             LeaveScreens();
@@ -152,7 +153,7 @@ TEST_F(HudPlay, ANewPlayerReadsTheHudAndOpensWhatItLeadsTo) {
     EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos(), middle);
     Choose("Exit Mode Button/Button");
     EXPECT_EQ(GameManager->Scene->CameraController->LookAtTarget(), Player()->object) << "whom he has sent off";
-    EXPECT_EQ(PlacesThatNamesLeadTo(),
+    EXPECT_EQ(PlacesNamedOnTheMap(),
         Texts({"Station/Platform", "Dock", "OrderBoard", "FishGuidebook", "RoadShop", "EventStore", "BingoBoard"}))
         << "the guild house and the pond lie beyond the rails";
 

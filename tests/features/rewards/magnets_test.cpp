@@ -169,6 +169,13 @@ TEST_F(MagnetTest, RisingIconsReleaseTheirChangesAndGo) {
     EXPECT_FALSE(queue.IsInProgress(flight));
     Play(1.7f);
     EXPECT_FALSE(exp || bonus);
+
+    auto faulty = make("FloatingExp");
+    flight = faulty->fxID = queue.AssignFX();
+    faulty->child = nullptr;
+    Play(1.7f);
+    EXPECT_FALSE(faulty || queue.IsInProgress(flight));
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(MagnetTest, TheNoticeOfVisitorsBeginsAnewWithEachText) {

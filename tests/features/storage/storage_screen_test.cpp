@@ -65,11 +65,12 @@ TEST_F(StorageScreenTest, ItShowsWhatIsHeldAndWhetherAnUpgradeIsDueAndRemembersI
 }
 
 TEST_F(StorageScreenTest, MakersOfTheSameNameAreToldApartByTheirLevel) {
-    constexpr int beehives = 90101, betterBeehives = 90102;
-    for (int maker : {beehives, betterBeehives}) me->Specialty->SetCount(maker, 1);
+    constexpr int beehives = 90101, betterBeehives = 90102, parts = 95801;
+    for (int maker : {beehives, betterBeehives, parts}) me->Specialty->SetCount(maker, 1);
     Open(StorageWidget::TabIndexPiece);
     auto card = [&](int index) { return TextOf(Slot(index)->Find("Name")) + TextOf(Slot(index)->Find("Level/Value")); };
     EXPECT_EQ(card(0) + " " + card(1), "Beehives1 Beehives2");
+    EXPECT_FALSE(Slot(2)->Find("Level")->Active()) << "parts have none";
 }
 
 TEST_F(StorageScreenTest, APieceIsExchangedOnlyWhenThereAreEnough) {
@@ -118,7 +119,12 @@ TEST_F(StorageScreenTest, CrystalsBuyWhatIsMissingAndUpgradeInOneGo) {
                                std::to_string(price) + "}",
                         "Orvo.BarnCapacityIncreaseReq {WareHouseRef: 304}"}));
     EXPECT_FALSE(upgrade || me->Stuff->IsLocked());
-    EXPECT_TRUE(screen->Find("ExpandComplete")->Active());
+    auto celebration = screen->Find("ExpandComplete");
+    EXPECT_TRUE(celebration->Active());
+    DestroyNow(celebration->Find("Child/Text"));
+    Play(1);
+    EXPECT_FALSE(celebration && celebration->Active()) << "it has failed, and must not cover the screen for good";
+    EXPECT_EQ(TakeErrors().size(), 1u);
     EXPECT_EQ(DataManager::Instance().Local->Get(PlayerLocalData::Key::Chance_BarnCount, 0), 1);
 }
 
