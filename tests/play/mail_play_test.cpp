@@ -73,6 +73,9 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     WaitUntilCalm();
     Choose("SocialInfo Widget/Close");
     See("Disappears in 23h");
+    Tap("Letter Widget/Message");
+    EXPECT_FALSE(Spot("Letter Widget/Menu/Translate").Object()) << "no service does it";
+    Back();
     int64_t read = Data().Letters.begin()->first;
     Choose("Letter Widget/Close");
     EXPECT_EQ(Data().Letters.at(read)->State, Orvo::LetterState::Read);

@@ -8,12 +8,14 @@
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/fish.h"
+#include "protocol/guild.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
 #include "protocol/outfit.h"
 #include "protocol/town.h"
 #include "services/game_service.h"
 #include "services/hub_accounts.h"
+#include "services/rules/people/presence.h"
 #include "services/rules/rule.h"
 #include "step_until.h"
 #include "temporary_folder.h"
@@ -195,13 +197,14 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
         EXPECT_NE(text.find(name[reader]), text.npos) << message.type().name << " for " << languages[reader];
         EXPECT_EQ(text.find(name[1 - reader]), text.npos) << message.type().name << " for " << languages[reader];
     };
-    const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"};
+    const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"}, birds{"Early Birds", "早起鸟"};
     for (int reader : {0, 1, 0}) { // who comes first has the contest and the game made
         auto town = Visit(players[reader], mei, languages[reader])->TownBag;
         auto& wire = *players[reader].town;
         expectNames(reader, *town->PondFishingContest, oskar);
         expectNames(reader, *town->LemurGame, oskar);
         expectNames(reader, *Ask(wire, Rules::Make<Orvo::FameHallRecordReq>(1)), agnes);
+        expectNames(reader, *Ask(wire, Rules::Make<Orvo::GuildSearchByTagReq>("BIRD2")), birds);
         wire.notifications.clear();
     }
     service->ActAs(mei, mei,
@@ -211,6 +214,9 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
         ASSERT_TRUE(PumpUntil([&] { return !heard.empty(); }));
         expectNames(reader, *heard.back(), oskar);
     }
+    Visit(players[1], players[1].id, languages[1]);
+    service->Put(mei, players[1].id);
+    service->ActAs(mei, players[1].id, [] { EXPECT_EQ(Rules::Translated("Hello | 你好"), "你好") << "to her host"; });
 }
 
 TEST_F(GameServiceTest, WhileTwoPlayersReadTwoLanguagesNothingIsWrittenUnlessSomethingHappens) {

@@ -27,6 +27,11 @@ TEST_F(FirstJourneyTest, WhoHasArrivedMayGoWhereHeWants) {
     Visit(rosa);
     Watch(journey, 6);
     EXPECT_EQ(Data().Town->ID, rosa);
+    FirstJourney toRosa(rosa);
+    Watch(toRosa, 1);
+    Visit(player);
+    Watch(toRosa, 6);
+    EXPECT_EQ(Data().Town->ID, player);
 }
 
 TEST_F(FirstJourneyTest, ATrainWaitsUntilThePlayerHasBeenFreeForSomeSeconds) {

@@ -9,7 +9,9 @@ class ThemePickTest : public ScreenTest {};
 TEST_F(ThemePickTest, AFaultyShowEndsWithAllPrizes) {
     Sample::Find("Prop Theme Pick Widget")->Show();
     Frames(1);
-    Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>()->parentFX = nullptr; // which every part looks at
+    auto stage = Scene::Find("GachaB01_SceneCamera")->Get<PropStoreThemePick>();
+    stage->parentFX = nullptr; // which every part looks at
+    stage->SetRewardItemList(/*grade=*/1, {{nullptr, 1}});
     Run(10);
     WidgetManager::Instance().Get<PropThemePickWidget>()->OnTouchForSkip();
     Frames(1);
