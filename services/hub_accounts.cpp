@@ -2,16 +2,17 @@
 #include "services/store.h"
 #include <algorithm>
 
-static constexpr char DeviceRecord[] = "Device"; // under the number of its user
+static constexpr char DeviceRecord[] = "Device";        // under the number of its user
+static constexpr char SecondPlayer[] = "second-player"; // as ./run calls the device of whoever joins
 
 int64_t HubAccounts::UserOf(const std::string& device) const {
-    int64_t next = FirstUser;
+    int64_t next = FirstUser + 1;
     for (auto& [key, kept] : store_.Records()) {
         if (key.first != DeviceRecord) continue;
         if (kept == device) return key.second;
         next = std::max(next, key.second + 1);
     }
-    return logins_ == 0 ? FirstUser : next;
+    return hasFirstCome_ || device == SecondPlayer ? next : FirstUser;
 }
 
 HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
@@ -19,6 +20,7 @@ HubAccounts::Login HubAccounts::LogIn(const std::string& device) {
     if (auto kept = store_.Records().find({DeviceRecord, user});
         kept == store_.Records().end() || kept->second != device)
         store_.Apply({{{DeviceRecord, user}, device}});
+    hasFirstCome_ = hasFirstCome_ || device != SecondPlayer;
     tokens_[user].push_back("local-token-" + std::to_string(++logins_));
     return {user, tokens_[user].back()};
 }

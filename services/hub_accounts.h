@@ -7,7 +7,8 @@
 class Store;
 
 // Who has logged in at the hub. Each device keeps its account. One that isn't known gets the next, or, when it is the first
-// of a run, the first: so the kept town opens again after the device has lost its memory.
+// of a run, the first: so the kept town opens again after the device has lost its memory. The device of ./run --join never
+// gets that town, however early it comes.
 class HubAccounts {
 public:
     struct Login {
@@ -33,4 +34,5 @@ private:
     Store& store_;                                       // has the device of each user
     std::map<int64_t, std::vector<std::string>> tokens_; // of each user; only the last holds
     int logins_ = 0;
+    bool hasFirstCome_ = false; // somebody else than the second player
 };

@@ -237,6 +237,12 @@ TEST_F(GameServiceTest, WhileTwoPlayersReadTwoLanguagesNothingIsWrittenUnlessSom
     for (auto& [key, bytes] : records()) EXPECT_EQ(before.contains(key) ? before.at(key) : "", bytes) << key.first;
 }
 
+TEST_F(GameServiceTest, WhoJoinsBeforeTheFirstPlayerIsInLeavesHimHisTown) {
+    EXPECT_NE(LogIn("second-player").id, HubAccounts::FirstAvatar);
+    EXPECT_EQ(LogIn("phone").id, HubAccounts::FirstAvatar);
+    EXPECT_NE(LogIn("another phone").id, HubAccounts::FirstAvatar);
+}
+
 TEST_F(GameServiceTest, TheHubWantsTheTokenOfTheLatestLogin) {
     std::string old = LogIn("a").token, token = LogIn("a").token, url = service->Url() + "/hub/";
     for (auto [given, status] : {std::pair{token, 1000}, {old, 3401}, {"", 3401}}) {
