@@ -120,7 +120,8 @@ static bool TakesClicks(Ptr<SceneObject> touched) {
 }
 
 void TouchRouter::IgnoreStray(UITouch& t) {
-    const bool tapsOn = t.pressedAt - lastPress_.at < TapsOnTime && IsWithin(t.start - lastPress_.place, ClickReach);
+    const bool tapsOn = lastPress_.isTap && t.pressedAt - lastPress_.at < TapsOnTime &&
+                        IsWithin(t.start - lastPress_.place, ClickReach);
     const std::string name = NameOf(t.under);
     // A neighbour that the finger goes on to isn't new: then what it pressed before still lies at its place.
     if (tapsOn && t.under && name != lastPress_.name && NameOf(At(lastPress_.place)) != lastPress_.name)
@@ -170,6 +171,7 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
+    if (lastPress_.at == t.pressedAt && HasLeft(t, ClickReach)) lastPress_.isTap = false;
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;

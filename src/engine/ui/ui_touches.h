@@ -55,6 +55,7 @@ private:
         Vec2 place;
         std::string name; // of what was meant
         double at = -1000;
+        bool isTap = true; // the finger has stayed there
     };
     void Ignore(Ignored what);
     void IgnoreStray(UITouch& t);

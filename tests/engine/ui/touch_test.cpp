@@ -161,6 +161,15 @@ TEST_F(StrayTapTest, WhoeverTapsOnIsHeardHalfASecondLater) {
     }
 }
 
+TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
+    Press(0, 0);
+    Move(0, 60);
+    Release();
+    At("Question/Yes")->SetActive(true);
+    TapAfter(0.2f);
+    EXPECT_TRUE(IsClicked("Question/Yes"));
+}
+
 TEST_F(StrayTapTest, AButtonIsHeardAgainAfterAWaitThatHasCoveredIt) {
     Tap(0, 0);
     At("Rows/Wait")->SetActive(true);
