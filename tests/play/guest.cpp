@@ -45,7 +45,8 @@ template<class Req> static Ref<Req> NewGuestAuthentication(const Orvo::ESEntryPo
     return req;
 }
 
-Guest::Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token)
+Guest::Guest(
+    GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token, std::string language)
     : id(avatarID), step(step) {
     EveryFrame().Subscribe(&pumping, [this](int) {
         if (connection) connection->Pump();
@@ -71,6 +72,7 @@ Guest::Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> st
     auto visit = New<Orvo::AvatarTownLoginVisitReq>();
     visit->AvatarId = id;
     visit->TownId = townID;
+    visit->UiLangCode = language;
     auto arrival = Ask<Orvo::AvatarTownLoginVisitAck>(visit);
     avatar = arrival->AvatarBag;
     group = arrival->TownBag->GroupId;

@@ -12,8 +12,9 @@ class GameService;
 class Guest {
 public:
     // Logs in and enters the town, where nobody sees him before his first spawn. `step` lets a frame pass.
-    // The hub's `token` makes him the test's own player on another device.
-    Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token = "");
+    // The hub's `token` makes him the test's own player on another device. Without a language he reads his host's.
+    Guest(GameService& service, int64_t avatarID, int64_t townID, Action<> step, std::string token = "",
+        std::string language = "");
 
     const int64_t id;
     std::vector<Ref<Record>> heard;

@@ -49,8 +49,9 @@ protected:
         PlayTest::TearDown();
     }
 
-    std::unique_ptr<Guest> LogIn(int64_t avatarID, int64_t town) {
-        return std::make_unique<Guest>(*service, avatarID, town, [this] { Step(); });
+    std::unique_ptr<Guest> LogIn(int64_t avatarID, int64_t town, std::string language = "") {
+        return std::make_unique<Guest>(
+            *service, avatarID, town, [this] { Step(); }, /*token=*/"", language);
     }
     void Send(Ref<Record> route) {
         guest->Send(route);
@@ -161,12 +162,13 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     See("Hello there!");
     EXPECT_LT(Rosa()->DistanceTo(*Player()), 3);
     Moment("she greets her host");
-    auto witness = LogIn(oskar, player);
+    auto witness = LogIn(oskar, player, "zh_s");
     witness->Send(witness->SpawnAt(square, MathFunctions::InvalidHeight));
     Play(0.3f);
     for (auto& route : witness->heard)
         if (auto spawn = As<Orvo::PositionSpawnRoute>(route); spawn && spawn->ActorId == rosa) {
             EXPECT_TRUE(IsAt(Rosa(), ToEngineVector2(spawn->CurPos))) << "who comes later sees her there, too";
+            EXPECT_EQ(spawn->PeerInfo->Nickname, "罗莎") << "as he reads it";
         }
     witness.reset();
     const Vec2 before = Rosa()->currentPosition;
