@@ -355,6 +355,13 @@ TEST_F(PondPlay, OthersSeeTheCast) {
     Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
     guest.Send(guest.SpawnAt({10, -33}, /*height=*/0));
     WaitUntilCalm();
+    See("Tap the pond");
+    Tap(InstanceID{IdentifierType::Avatar, guest.id});
+    Play(0.5f);
+    EXPECT_FALSE(Shows("Tap the pond")) << "it would cover her menu";
+    Moment("her menu");
+    Back();
+    See("Tap the pond");
     AwaitBite();
     auto told = [&](E_CHARACTER_STATE state) {
         auto route = guest.LastHeard<Orvo::PondFishingRoute>();

@@ -46,11 +46,13 @@ static bool LooksAtPond() {
     return Length(Vec2{away.x, away.z}) < ground->pond->Get<SphereCollider>()->radius + Beyond;
 }
 
-// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture, or has panned to his fields.
+// Nobody casts while he furnishes the town, looks into his wardrobe or takes a picture, or has panned to his fields; nor
+// while something's menu is open, which this would cover.
 void FloatingPondMessage::Update() {
     Component::Update();
     auto& ui = UIManager::Instance();
-    content->SetActive(ui.GetCurrentState() == UIState::PondFishing || (!ui.IsAllowGivingUp() && LooksAtPond()));
+    bool mayCast = !ui.IsAllowGivingUp() && !ui.GetSelectedTarget() && LooksAtPond();
+    content->SetActive(ui.GetCurrentState() == UIState::PondFishing || mayCast);
 }
 
 void FloatingPondMessage::OnDisable() {
