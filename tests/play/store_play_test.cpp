@@ -172,6 +172,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     awaitAllPrizes();
     Moment("all prizes");
     Tap("Prop Theme Pick Widget/BG");
+    Tap("Prop Store Widget/Sets/Grid/1/SelectPick/1", /*times=*/12);
     WaitUntilCalm();
     EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "his last taps drew no more";
     draw("2");

@@ -5,6 +5,7 @@
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/grid_layout.h"
+#include "engine/ui/ui_touches.h"
 #include "features/shops/offers/offer_payment.h"
 #include "features/shops/prop_store/prop_store_widget.h"
 #include "protocol/event.h"
@@ -114,6 +115,10 @@ void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     if (draw.Price().IsHeld()) return store->Draw(draw);
     if (draw.Price().type == TItemType::Ticket) return store->ShowTooltipDesc(button);
     Screens::ShowDiamondShopWidget(GOAction<>::New(object)->OnLive([store] { store->FetchDataToGrids(); }));
+}
+
+void PropPickSetSlot::IgnoreClicksUntilCalm() {
+    for (auto& price : {price1, price2}) UITouches->IgnoreClicksUntilCalm(price->object);
 }
 
 void PropPickSetSlot::OnClickDetail() {

@@ -166,6 +166,7 @@ void PropStoreWidget::EndShow() {
 void PropStoreWidget::DestroyEffectObj() {
     EndShow();
     FetchDataToGrids();
+    for (auto& set : pickSetGrid->object->GetAllInChildren<PropPickSetSlot>()) set->IgnoreClicksUntilCalm();
 }
 
 // ---- pieces and decorations
