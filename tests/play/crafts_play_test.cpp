@@ -533,7 +533,7 @@ TEST_F(CraftsPlay, ADesignIsBoughtAndUsedUpWithItsMaterialsOnce) {
     Tap("Craft Shop Widget/Recipe");
     Choose("Craft Shop Widget/Go");
     Moment("designs");
-    Tap("Craft Design Widget/Button");
+    Tap("Craft Design Widget/Button", /*times=*/3);
     See("A new design for your craft shop!");
     Play(1);
     Moment("a design is bought");

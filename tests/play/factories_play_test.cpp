@@ -291,7 +291,8 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     Choose("Factory Widget/Msg/OK");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, ChickenFeed}));
     EXPECT_EQ(Held(Wheat), wheat + 3);
-    Choose("Factory Widget/Slots/Working/Remove"); // without the question
+    Tap("Factory Widget/Slots/Working/Remove", /*times=*/3); // without the question
+    WaitUntilCalm();
     EXPECT_EQ(Waiting(), Goods{ChickenFeed});
     Choose("Factory Widget/Done");
     Close();

@@ -158,6 +158,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     Mine().Level = 12;
     Tap("Prop Store Widget/Sets/Grid/1/SelectPick/1");
     See("Opens at level 13");
+    WaitUntilCalm();
     Mine().Level = 13;
     draw("1");
     WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });

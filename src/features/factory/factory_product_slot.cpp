@@ -15,6 +15,9 @@ COMPONENT(FactoryProductSlot, Component, (), (OnClickExpandSlot, OnClickRemovePr
 Ptr<FactoryWidget> FactoryProductSlot::Screen() const { return object->GetInParents<FactoryWidget>(); }
 
 void FactoryProductSlot::UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking) {
+    constexpr double tapTooMany = 0.5; // seconds: it would take out the next product, which has moved up
+    if (product && productInfo && product->ProductNo != productInfo->ProductNo)
+        UITouches->IgnoreClicks(removeButton, tapTooMany);
     productInfo = product;
     Get<DragDropFactoryProductSlot>()->productID = product ? product->ProductNo : 0;
     icon->SetActive(true);

@@ -28,6 +28,12 @@ void TDoubleClickButton::ForceDisable(Ptr<SceneObject> button) {
     if (auto twice = button->Get<TDoubleClickButton>()) twice->Hide();
 }
 
+bool TDoubleClickButton::Asks(Ptr<SceneObject> button) {
+    auto twice = button->Get<TDoubleClickButton>();
+    auto handlers = twice && twice->On() ? twice->Handlers() : nullptr;
+    return handlers && *handlers == twice->myOnClick && twice->HasToConfirm();
+}
+
 Ptr<TDoubleClickButton> TDoubleClickButton::Current() { return current->button; }
 
 bool TDoubleClickButton::HideCurrent() {

@@ -14,8 +14,9 @@ public:
 
     static void CheckUpdate(Ptr<SceneObject> button);
     static void ForceDisable(Ptr<SceneObject> button);
-    static Ptr<TDoubleClickButton> Current(); // that asks now
-    static bool HideCurrent();                // the question that is open; false: there is none
+    static bool Asks(Ptr<SceneObject> button); // before it pays; false also for a button without this component
+    static Ptr<TDoubleClickButton> Current();  // that asks now
+    static bool HideCurrent();                 // the question that is open; false: there is none
     void Hide();
 
     void Awake() override;

@@ -2,8 +2,10 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 
-COMPONENT(PriceView, Component, (warns, shortColor))
+COMPONENT(PriceView, Component, (warns, shortColor), (OnClick))
 
 void PriceView::Set(TItem now) {
     price = now;
@@ -33,6 +35,12 @@ void PriceView::Center() {
     float left = -(iconRoom + amount->PrintedSize().x) / 2;
     icon->object->position.x = left + icon->size.x / 2;
     amount->object->position.x = iconRoom / 2;
+}
+
+void PriceView::OnClick() {
+    constexpr double tapTooMany = 0.5; // seconds
+    bool canPayAgain = On();           // else the click has closed what it stands on
+    if (canPayAgain && !TDoubleClickButton::Asks(object)) UITouches->IgnoreClicks(object, tapTooMany);
 }
 
 void PriceView::AfterUpdate() {

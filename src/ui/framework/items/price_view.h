@@ -15,6 +15,7 @@ public:
     TItem Price() const { return price; }
     bool CanPay() const { return price.IsHeld(); }
 
+    void OnClick(); // of a button with a price: unless it asks first, it pays no more than once in half a second
     void AfterUpdate() override;
 
 private:

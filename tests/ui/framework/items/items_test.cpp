@@ -1,6 +1,7 @@
 #include "protocol/avatar.h"
 #include "records.h"
 #include "ui/block_test.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/need_view.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
@@ -76,5 +77,30 @@ TEST_F(ItemsTest, APriceIsRedWhileItsOwnMoneyIsShort) {
     price->Set(TItem::Coins(0));
     EXPECT_EQ(TextsOn(price->object), Texts{"Free"});
     EXPECT_FALSE(price->Find("Icon")->Active());
+}
+
+TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
+    SampleThings::Own(TItem::Crystals(10));
+    auto coins = Place("Coins -200,0 +PriceButton"), crystals = Place("Crystals 200,0 +CrystalButton");
+    crystals->Get<PriceView>()->Set(TItem::Crystals(3));
+    int coinsPaid = 0, crystalsPaid = 0;
+    coins->Get<PushButton>()->onClick = [&] { ++coinsPaid; };
+    crystals->Get<PushButton>()->onClick = [&] { ++crystalsPaid; };
+    TDoubleClickButton::CheckUpdate(crystals);
+    auto tapThrice = [&](Ptr<SceneObject> button) {
+        for (int taps = 0; taps < 3; ++taps) {
+            Tap(button);
+            Run(0.1f);
+        }
+    };
+    tapThrice(coins);
+    EXPECT_EQ(coinsPaid, 1);
+    Run(0.5f);
+    Tap(coins);
+    EXPECT_EQ(coinsPaid, 2);
+    tapThrice(crystals);
+    EXPECT_EQ(crystalsPaid, 1);
+    Tap(crystals);
+    EXPECT_EQ(crystalsPaid, 2);
 }
 }
