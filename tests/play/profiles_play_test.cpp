@@ -183,13 +183,15 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose(Labelled("Yes"));
     EXPECT_EQ(Mine().GameFriendCount, 1);
     See("Your friend");
-    Choose("SocialInfo Widget/Banned");
+    Tap("SocialInfo Widget/Banned", /*times=*/4);
+    WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
     EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
     EXPECT_FALSE(Shows("Follows you"));
     See("Unblock");
     Choose("SocialInfo Widget/AddFriend");
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "BlackList_NotiIadded");
+    Play(1);
     Choose("SocialInfo Widget/Banned");
     OnService([] { Rules::Befriend(beatrix, Rules::MyId()); }); // who is blocked had to stop following him
     Back();

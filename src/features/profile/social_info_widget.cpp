@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/profile/report_widget.h"
 #include "foundation/flags.h"
 #include "jobs/session/scene_helper.h"
@@ -100,6 +101,7 @@ void SocialInfoWidget::OnClickBan() {
                 StringUtil::GetUIString(
                     wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
         ResetLayOut();
+        UITouches->IgnoreClicksUntilCalm(banned); // it means the opposite now: a second tap would undo the first
     });
 }
 
