@@ -109,9 +109,11 @@ void TouchRouter::Ignore(Ignored what) {
     if (auto finger = On(what.button)) finger->clicks = UITouch::Never; // it came down for what was there before
 }
 
-static std::string NameOf(Ptr<SceneObject> touched) { // with its panel's: many screens have a "Close"
-    auto panel = touched ? touched->GetInParents<LayerPanel>() : nullptr;
-    return (panel ? panel->object->name : "") + "/" + (touched ? touched->name : "");
+static std::string NameOf(Ptr<SceneObject> touched) { // with all panels around it: many lists have a "View" and a "0"
+    std::string name = touched ? touched->name : "";
+    for (auto around = touched; around; around = around->Parent())
+        if (around->Get<LayerPanel>()) name += "/" + around->name;
+    return name;
 }
 
 static bool TakesClicks(Ptr<SceneObject> touched) {

@@ -118,7 +118,10 @@ struct StrayTapTest : TouchTest {
     Wait     off @Element size=200,60 depth=2 @TouchBox
   Question   @LayerPanel depth=5
     Yes      off @Element size=200,60 @TouchBox @Witness
-    Ask      off @Element size=200,60 @TouchBox @Witness)");
+    Ask      off @Element size=200,60 @TouchBox @Witness
+  Next       @LayerPanel depth=6
+    Rows     @LayerPanel depth=6
+      Ask    off @Element size=200,60 @TouchBox @Witness)");
     }
     // From the last press to this one.
     void TapAfter(float seconds, float x = 0) {
@@ -139,6 +142,7 @@ TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
         {"just after it", "Question/Yes", 0.51f, 10, true},
         {"at another place", "Question/Yes", 0.1f, 50, true},
         {"of the same name, on another screen", "Question/Ask", 0.1f, 0, false},
+        {"of the same name, in the next screen's list", "Next/Rows/Ask", 0.1f, 0, false},
         {"the next row of a list", "Rows/Moved/Ask", 0.1f, 0, true},
         {"a neighbour that has always been there", "Rows/Beside", 0.1f, 35, true},
     };
