@@ -96,12 +96,13 @@ void SocialInfoWidget::OnClickBan() {
     auto request =
         wasBlocked ? NetworkHelper::SendBlockAvatarRemove(avatarID) : NetworkHelper::SendBlockAvatarAdd(avatarID);
     request->Unlock(requests)->Then(object, [SELF, wasBlocked] {
+        if (DataManager::Instance().IsBlockUser(avatarID) != wasBlocked) {
+            WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
+                StringUtil::GetUIString(
+                    wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
+            UITouches->IgnoreClicksUntilCalm(banned); // it means the opposite now: a second tap would undo the first
+        }
         ResetLayOut();
-        if (DataManager::Instance().IsBlockUser(avatarID) == wasBlocked) return;
-        WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
-            StringUtil::GetUIString(
-                wasBlocked ? "BlackList_SuccessUnLock" : "BlackList_SuccessLock", Preview()->Nickname));
-        UITouches->IgnoreClicksUntilCalm(banned); // it means the opposite now: a second tap would undo the first
     });
 }
 
