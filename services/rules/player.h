@@ -42,7 +42,9 @@ struct AreaOpened {
 };
 
 // The player has collected the reward of a new level; and that of a main quest. For quests that have waited for it.
-struct LevelRewarded {};
+struct LevelRewarded {
+    int level;
+};
 struct MainQuestClosed {};
 
 // For all that counts what players do: quests, achievements, missions, events.

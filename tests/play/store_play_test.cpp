@@ -238,7 +238,7 @@ TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
     constexpr int themeTicket = 3004, capsuleTicket = 3000;
     StartAtLevel(12, [] {
         Rules::Earn(Rules::Crystal, 100);
-        Rules::Announce(Rules::LevelRewarded{});
+        Rules::Announce(Rules::LevelRewarded{12});
         LetRun<Blueprint::FlashItemEvent>(300);
         LetRun<Blueprint::LimitedItemEvent>(310);
     });

@@ -90,6 +90,19 @@ TEST_F(StoreRules, AnOfferIsSoldOnceAndNotAfterItsEnd) {
     EXPECT_EQ(buy(siloOffer), "AlreadyExpired");
 }
 
+TEST_F(StoreRules, ALevelsOfferComesOnceWithItsRewardHoweverFarThePlayerHasCome) {
+    AtHome([] {
+        SetLevel(9);
+        Me().AvatarLevel->RewardLevel = 6;
+    });
+    auto offers = [&](int level) {
+        return Ask<LevelRewardCollectAck>(Make<LevelRewardCollectReq>(level))->LevelChanceShopChangeList;
+    };
+    EXPECT_TRUE(offers(7).empty());
+    EXPECT_EQ(offers(8).size(), 1u);
+    EXPECT_TRUE(offers(9).empty());
+}
+
 TEST_F(StoreRules, WhatWasPaidIsDeliveredAlsoWhenTheOfferHasEnded) {
     constexpr int flash = 300, paymentOfFlash = 8, crystals = 150;
     AtHome([] {

@@ -34,7 +34,7 @@ RULE(LevelRewardCollect) {
     me.RewardLevel = req.Level;
     Tell(Make<AvatarLevelChangeReward>(me.RewardLevel));
     GainRewards(*Row<Blueprint::UserLevel>(req.Level));
-    Announce(LevelRewarded{});
+    Announce(LevelRewarded{req.Level});
 }
 
 // No notification carries fame: where the answer can't, the client learns of it with the next bag.

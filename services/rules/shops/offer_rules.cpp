@@ -56,7 +56,7 @@ RULE(ChanceShopOpen) {
 }
 
 ON(LevelRewarded) {
-    auto row = Row<Blueprint::LevelChanceShop>(MyLevel());
+    auto row = Row<Blueprint::LevelChanceShop>(event.level);
     if (!row) return;
     auto offer = Me().AvatarLevelChanceShop =
         Make<AvatarLevelChanceShop>(row->LevelChanceShopLv, Now() + Minutes(row->Duration));
