@@ -5,6 +5,8 @@
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "services/rule_test.h"
+#include <map>
+#include <set>
 
 namespace Rules {
 class DeliveryRulesTest : public RuleTest {
@@ -115,6 +117,25 @@ TEST_F(DeliveryRulesTest, ARaftPaysForFullLinesWhatIsClaimedToTheCoin) {
     service->Skip(Minutes(30));
     ASSERT_EQ(ResultOf(Make<RaftOpenReq>()), "Success");
     ExpectRefusals({{Make<RaftOpenReq>(), "BadRaftState"}});
+}
+
+TEST_F(DeliveryRulesTest, RaftsBringTheTicketsOfTheirLevelInTurn) {
+    constexpr int elTicket = 2000, brunoTicket = 2001, ottoTicket = 2003, willowTicket = 3201, themeTicket = 3004;
+    ReceiveRaft();
+    auto ticketOfNextRaft = [&] {
+        EXPECT_EQ(ResultOf(Make<RaftCloseReq>(0, 0)), "Success");
+        service->Skip(Minutes(30));
+        EXPECT_EQ(ResultOf(Make<RaftOpenReq>()), "Success");
+        return Row<Blueprint::RaftOrder>(MyRaft()->RaftOrderRef)->Line3RewardTicket->ItemRef;
+    };
+    const std::map<int, std::set<int>> ticketsFrom = {{12, {elTicket}}, {13, {elTicket, themeTicket}},
+        {15, {brunoTicket, willowTicket, themeTicket}}, {30, {ottoTicket, willowTicket, themeTicket}}};
+    for (auto& [level, tickets] : ticketsFrom) {
+        BeOfLevel(level);
+        std::set<int> brought;
+        for (size_t i = 0; i < tickets.size(); ++i) brought.insert(ticketOfNextRaft());
+        EXPECT_EQ(brought, tickets) << "at level " << level;
+    }
 }
 
 TEST_F(DeliveryRulesTest, ARaftThatIsLeftAloneSendsItsPayByMail) {

@@ -11,6 +11,7 @@
 #include "protocol/factory.h"
 #include "protocol/farm.h"
 #include "protocol/fish.h"
+#include "protocol/gacha.h"
 #include "protocol/interior.h"
 #include "protocol/mail.h"
 #include "protocol/message.h"
@@ -236,6 +237,21 @@ TEST_F(Economy, EveryTicketAndMaterialIsGivenBySomeRow) {
             dropped.insert(Row<Blueprint::Stuff>(drop->SpecialReward)->Name);
     EXPECT_EQ(dropped,
         (std::set<std::string>{"Brick", "Hammer", "LandDeed", "Nail", "Paint", "Plank", "Rope", "Saw", "Shovel"}));
+}
+
+// As each dweller's card says.
+TEST_F(Economy, EachInvitationIsAPrizeOfTheThemeStoreAndOfTheCapsules) {
+    for (auto [id, ticket] : Table<Blueprint::Ticket>()) {
+        if (ticket->Type != Blueprint::TicketType::Dweller) continue;
+        auto isDrawn = [id](auto& prize) {
+            return prize.RewardType == Blueprint::ThemeShopItemType::Ticket && prize.RewardID == id;
+        };
+        auto isInCapsule = [id](auto& prize) {
+            return prize.Type == Blueprint::GachaItemType::Ticket && prize.Stuff == id;
+        };
+        EXPECT_TRUE(FindRow<Blueprint::ThemeShopPickSet>(isDrawn)) << ticket->Name;
+        EXPECT_TRUE(FindRow<Blueprint::Gacha>(isInCapsule)) << ticket->Name;
+    }
 }
 
 TEST_F(Economy, TicketsThatAreSavedUpBuySomething) {

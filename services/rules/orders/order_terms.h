@@ -3,11 +3,11 @@
 #include "services/rules/player.h"
 
 namespace Rules {
-// What orders ask for at the player's level: the last row of the kind's table that this level has reached.
+// What orders ask for at the player's level: the row of the highest level that he has reached, else the first.
 template<class Terms> Ref<Terms> TermsForLevel() {
     Ref<Terms> terms;
-    for (auto [level, row] : Table<Terms>())
-        if (!terms || row->Lv <= MyLevel()) terms = row;
+    for (auto [id, row] : Table<Terms>())
+        if (!terms || (row->Lv <= MyLevel() && row->Lv >= terms->Lv)) terms = row;
     return terms;
 }
 }
