@@ -78,6 +78,14 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     LogInAgain();
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
     EXPECT_EQ(Mine().Nickname.Get(), "Clay");
+    OpenMyProfile();
+    Choose("MySocialInfo Widget/Copy");
+    See("Your ID has been copied.");
+    Tap("MySocialInfo Widget/GreetingInput/Field");
+    Type(" Moron!");
+    LeaveScreens();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
+    EXPECT_EQ(Data().Resident->Greeting, "Come in!");
 }
 
 TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
@@ -291,10 +299,13 @@ TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Fame hall"));
     See("Legend");
-    Choose("Ranking Widget/Write");
-    Tap("Doddle Widget/Field");
-    Type("Hooray [b] for you");
-    Choose("Doddle Widget/OK");
+    for (const char* words : {"Moron", "Hooray [b] for you"}) {
+        Choose("Ranking Widget/Write");
+        Tap("Doddle Widget/Field");
+        Type(words);
+        Choose("Doddle Widget/OK");
+    }
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     See("Hooray [b] for you");
     EXPECT_THROW(Tap("Ranking Widget/Write"), Stuck) << "not twice within the pause";
     Choose("Ranking Widget/Visible");

@@ -151,10 +151,13 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     const int places = Data().Town->RoadShop->Capacity;
     Confirmed(Place(places + 1, "AddSlot"));
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
-    Choose("RoadShop Widget/Notice");
-    Choose("String Input Widget/Field");
-    Type(" Milk!");
-    Choose(Labelled("OK"));
+    for (const char* words : {" Moron!", " Milk!"}) {
+        Choose("RoadShop Widget/Notice");
+        Choose("String Input Widget/Field");
+        Type(words);
+        Choose(Labelled("OK"));
+    }
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     See("Milk!");
     Moment("a notice and a fifth place");
     LeaveScreens();

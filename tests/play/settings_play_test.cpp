@@ -197,6 +197,7 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
     OpenSettings("7");
     Moment("who the player is, and where he finds help");
     Choose("Setting Widget/Coupon");
+    See("Code");
     Tap("Coupon Widget/Field");
     Type("lantern");
     Choose("Coupon Widget/BtnOK");

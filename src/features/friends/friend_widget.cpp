@@ -289,7 +289,7 @@ void FriendWidget::OnClickGuild() {
 void FriendWidget::OnClickSearchFromList() {
     searchPopup->SetActive(true);
     nobodyFound->SetActive(false);
-    searchInput->defaultText = StringUtil::GetUIString("FriendView_Whom");
+    searchInput->defaultText = StringUtil::GetUIString("FreindView_Fuzzysearch_Name");
     searchInput->Set("");
 }
 

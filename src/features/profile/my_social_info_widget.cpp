@@ -19,6 +19,7 @@
 #include "state/session/account_info.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/view_states.h"
 
@@ -110,7 +111,10 @@ void MySocialInfoWidget::OnClickShortcutToEquipmentBoost() {
     UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default);
 }
 
-void MySocialInfoWidget::OnClickCopyID() { TNativeCalls::CopyToClipboard(MyFriendCode()); }
+void MySocialInfoWidget::OnClickCopyID() {
+    TNativeCalls::CopyToClipboard(MyFriendCode());
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Friend_ID_Copied");
+}
 
 void MySocialInfoWidget::OnClickAvatarShare() {
     UIManager::Instance().DeselectObject();

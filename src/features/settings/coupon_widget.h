@@ -11,7 +11,7 @@ public:
     void OnClickSubmit();
 
 protected:
-    void OnSetupView() override { UseBackscreen(); }
+    void OnSetupView() override;
     void OnUpdateView() override { OnChangeInput(); }
 
 private:

@@ -54,7 +54,10 @@ void SupportView::ResetContactView() {
     policy->GetInParents<GridLayout>()->Reposition();
 }
 
-void SupportView::OnClickCopy() { TNativeCalls::CopyToClipboard(DataHelper::ChangeLongToBase32(MyUserID())); }
+void SupportView::OnClickCopy() {
+    TNativeCalls::CopyToClipboard(DataHelper::ChangeLongToBase32(MyUserID()));
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Friend_ID_Copied");
+}
 
 void SupportView::OnClickCoupon() { WidgetManager::Instance().Show<CouponWidget>(); }
 

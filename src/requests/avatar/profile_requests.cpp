@@ -47,7 +47,9 @@ void SendAvatarGreetingChange(std::string newGreeting) {
         auto& data = DataManager::Instance();
         if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = DisarmMarks(newGreeting);
     };
-    Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) { Push(greet); });
+    Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) {
+        Push(greet);
+    }).Prohibit(AvatarResult::BadGreeting, "Alert_Filter_Words");
 }
 
 void SendAvatarPreferenceUpdate(List<Ref<AvatarPreference>> avatarPreferenceList) {

@@ -199,7 +199,7 @@ void SendRoadShopNoticeModify(std::string notice) {
         jobs.ApplyChanges(ack->RoadShopChangeList);
         jobs.Log(Analytics::OnRoadShopNoticeModify, notice);
     };
-    Send<RoadShopNoticeModifyAck>(req, onSuccess);
+    Send<RoadShopNoticeModifyAck>(req, onSuccess).Prohibit(RoadShopResult::BadNotice, "Alert_Filter_Words");
 }
 
 static void LogCapacity(Ref<RoadShopCapacityIncreaseAck> ack) {

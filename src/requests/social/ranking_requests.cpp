@@ -120,7 +120,7 @@ Ref<NetMessageContext> SendFameHallComment(int64_t turnID, int16_t hallNo, std::
     req->HallNo = hallNo;
     req->Text = comment;
     auto onSuccess = [comment](auto, auto& jobs) { jobs.Log(Analytics::OnFameHallCommentAdd, comment); };
-    return Send<FameHallCommentAddAck>(req, onSuccess);
+    return Send<FameHallCommentAddAck>(req, onSuccess).Prohibit(FameHallResult::BadCommentText, "Alert_Filter_Words");
 }
 
 Ref<NetMessageContext> SendFameHallRefreshComment(int64_t turnID, int16_t hallNo) {
