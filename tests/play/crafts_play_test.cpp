@@ -458,7 +458,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     TapWhenPointedAt("Craft Design Widget/Close", ArrowWidget::OnWidget);
     HearOut("once more");
     TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
-    HearOut("Is something missing?");
+    HearOut("Are clothes or furniture missing?");
     TapWhenPointedAt("Craft Shop Widget/Mat_1", ArrowWidget::OnWidget);
     Play(0.5f);
     Tap("Craft Shop Widget/Go");

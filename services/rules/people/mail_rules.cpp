@@ -123,9 +123,9 @@ static constexpr struct {
         "another one. | "
         "订单不必每张都完成。点旁边的垃圾桶丢掉它，几分钟后订单板上就会换上新的。"},
     {"Friendship pays | 友情有回报",
-        "Whoever helps his neighbours earns friendship tickets. Ten of them buy a lucky ticket for the capsule "
-        "machine. | "
-        "帮助邻居能得到友情券。十张友情券可以换一张扭蛋券。"},
+        "Fill a box that asks for help on a neighbour's raft or dragon boat, or feed his fish: each brings a "
+        "friendship ticket. Ten of them buy a lucky ticket for the capsule machine. | "
+        "帮邻居装满木筏或龙舟上求助的箱子，或者去水族馆帮忙喂鱼，每次都能得到一张友情券。十张友情券可以换一张扭蛋券。"},
     {"A kind word | 一句问候",
         "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
@@ -137,10 +137,10 @@ static constexpr struct {
         "Red rosebuds that are given to you open in your hands. Have a look at your roses in the menu: ten red "
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
-    {"Nothing is lost | 什么都不会丢",
-        "The month's calendar waits for you, however often you come. And what you have earned elsewhere and left "
-        "behind comes by mail. | "
-        "不管你多久来一次，本月日历都会等着你。在别处赢得却没来得及领取的奖励，会通过邮件送达。"},
+    {"Left something behind? | 还有奖励没领？",
+        "Most rewards that you leave behind come by mail. But the month's calendar ends with the month, and prizes of "
+        "contests don't wait for long. | "
+        "没领的奖励大多会寄到邮箱。不过本月日历到月底就结束，比赛的奖励也要尽快领取。"},
     {"Who needs a box? | 谁需要帮忙？",
         "On your neighbours' rafts some boxes ask for help. Fill one, and you get coins, hearts and their thanks. | "
         "邻居的木筏上有些箱子需要帮忙。装满一个，就能得到金币、爱心和他们的感谢。"},
