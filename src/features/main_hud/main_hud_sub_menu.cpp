@@ -7,7 +7,6 @@
 #include "features/chat/chat_widget.h"
 #include "features/main_hud/shown_town.h"
 #include "features/rewards/floating_pond_message.h"
-#include "features/wardrobe/cloth_bags.h"
 #include "foundation/go_action.h"
 #include "foundation/math/random.h"
 #include "platform/publisher/zentro_adapter.h"
@@ -23,6 +22,7 @@
 #include "state/social/mail_boxes.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/hud_changes.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/framework/widget_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -181,7 +181,7 @@ bool MainHUDSubMenu::UpdateNewIcons() {
         isAnyNew |= isNew;
     };
     mark(fishKeepnet, !DataManager::Instance().MyAvatar->Keepnet.empty());
-    mark(clothBag, ClothBags::IsAnythingNew());
+    mark(clothBag, NewClothes::IsAnythingNew());
     mark(randomBox, IsNewRandomBox());
     mark(mailBox, IsNewMail() || IsNewNotice());
     return isAnyNew;

@@ -1,7 +1,6 @@
 // The change lists of answers: what they do to the player's models, and what of them waits to be shown.
 #include "engine/time/local_clock.h"
 #include "features/rewards/asset_changeset_manager.h"
-#include "features/wardrobe/cloth_bags.h"
 #include "jobs/changes/storage_counts.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -19,6 +18,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/town/resident_data.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/framework/screen_messages.h"
 #include "ui/framework/widget_manager.h"
 
@@ -116,7 +116,7 @@ void AssetChangesetManager::ApplyArtifact(Changes<Orvo::ArtifactChangeBase> arti
 void AssetChangesetManager::ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clothBags) {
     for (auto& change : OrEmpty(clothBags)) {
         if (auto item = change->ClothBagChangeItemCount; item && item->NewItemCount > 0)
-            ClothBags::MarkAsNew(item->EquipmentRef);
+            NewClothes::MarkAsNew(item->EquipmentRef);
         DataHelper::ChangeClothBag(DataManager::Instance().MyAvatar, change);
     }
 }
@@ -124,7 +124,7 @@ void AssetChangesetManager::ApplyClothBag(Changes<Orvo::ClothBagChangeBase> clot
 void AssetChangesetManager::ApplyClosetCabinet(Changes<Orvo::ClothCabinetChangeBase> cabinets) {
     for (auto& change : OrEmpty(cabinets)) {
         if (auto item = change->ClothCabinetChangeItemCount; item && item->NewItemCount > 0)
-            ClothBags::MarkAsNew(item->EquipmentRef);
+            NewClothes::MarkAsNew(item->EquipmentRef);
         DataHelper::ChangeClothCabinet(DataManager::Instance().MyAvatar, change);
     }
 }

@@ -8,6 +8,7 @@
 #include "requests/avatar/outfit_requests.h"
 #include "state/avatar/character_appearence_data.h"
 #include "ui/framework/cutscene_ui_trigger.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(AvatarEquipWidget, PopupBaseSlideH, (), (ResetLayout, OnTabChanged))
@@ -35,15 +36,16 @@ void AvatarEquipWidget::ResetLayout() {
     if (type != ClothBags::Type::Body || IsForMannequin())
         items.insert(items.begin(), TItem()); // the cell that takes off
     list->Fill(items, [type](Ptr<SceneObject> cell, TItem item) {
-        cell->Get<AvatarEquipSlot>()->Show(item, ClothBags::IsWorn(item.itemRef), ClothBags::IsNew(type, item.itemRef));
+        cell->Get<AvatarEquipSlot>()->Show(
+            item, ClothBags::IsWorn(item.itemRef), NewClothes::IsNew(type, item.itemRef));
         cell->Find("TakeOff")->SetActive(item.count == 0);
     });
     bag->Show(type);
-    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, ClothBags::CountNew(ClothBags::TypeOfTab(tab)));
+    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, NewClothes::CountNew(ClothBags::TypeOfTab(tab)));
 }
 
 void AvatarEquipWidget::OnClickItemSlot(int32_t equipmentRef) {
-    ClothBags::MarkAsSeen(BagType(), equipmentRef);
+    NewClothes::MarkAsSeen(BagType(), equipmentRef);
     ResetLayout();
     if (equipmentRef != 0)
         PutOn(equipmentRef);
@@ -68,7 +70,7 @@ void AvatarEquipWidget::TakeOffEquipment() {
 }
 
 void AvatarEquipWidget::OnClickClose() {
-    if (IsExpanded()) ClothBags::ResetNewIcon();
+    if (IsExpanded()) NewClothes::ResetNewIcon();
     PopupBaseSlideH::OnClickClose();
 }
 

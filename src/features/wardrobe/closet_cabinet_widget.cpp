@@ -8,6 +8,7 @@
 #include "requests/avatar/outfit_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -66,17 +67,17 @@ void ClosetCabinetWidget::ResetLayout() {
         ShowDraggableCloth(cell, item, ClothBags::IsWorn(item.itemRef), /*isNew=*/false);
     });
     cabinetList->Fill(CellsOfSide(ClothesInCabinet(type), possibleInCabinet), [=](Ptr<SceneObject> cell, TItem item) {
-        ShowDraggableCloth(cell, item, /*isWorn=*/false, ClothBags::IsNew(type, item.itemRef));
+        ShowDraggableCloth(cell, item, /*isWorn=*/false, NewClothes::IsNew(type, item.itemRef));
     });
     bag->Show(type);
     arrowToCabinet->gray = std::ranges::any_of(carried, MayLeaveTheBag) ? 0 : 1;
     arrowToBag->gray = ClothBags::IsFull(type) ? 1 : 0;
-    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, ClothBags::CountNew(ClothBags::TypeOfTab(tab)));
+    for (int tab : {0, 1, 2}) tabs->SetBadge(tab, NewClothes::CountNew(ClothBags::TypeOfTab(tab)));
 }
 
 void ClosetCabinetWidget::OnClickClose() {
     if (UIManager::Instance().IsItemDragging()) return;
-    ClothBags::ResetNewIcon();
+    NewClothes::ResetNewIcon();
     PopupBaseType1::OnClickClose();
 }
 
@@ -113,7 +114,7 @@ void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {
 }
 
 void ClosetCabinetWidget::OnClickCabinetItem(int32_t equipmentRef) {
-    ClothBags::MarkAsSeen(BagType(), equipmentRef);
+    NewClothes::MarkAsSeen(BagType(), equipmentRef);
     if (ClothBags::IsFull(BagType()))
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughClothBag");
     else if (requests->TryLock())

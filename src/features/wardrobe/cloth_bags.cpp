@@ -10,12 +10,9 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
-#include "state/session/player_local_data.h"
-#include "ui/framework/hud_changes.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/screens/currency_shops.h"
-#include <algorithm>
 #include <array>
 
 COMPONENT(ClothBagView, Component, (onAnswer), (OnClickExpand, OnClickCloseExpand, OnClickExpandConfirm))
@@ -58,44 +55,6 @@ Ref<Blueprint::ClothBag> FindNextClothBag(Type type) {
 }
 
 bool IsWorn(int32_t equipmentRef) { return DataManager::Instance().MyAvatar->Appearence->IsEquipped(equipmentRef); }
-
-static PlayerLocalData::Key NewListKey(Type type) {
-    using enum PlayerLocalData::Key;
-    return type == Type::Body ? List_NewBodyCloth : type == Type::HeadAcc ? List_NewHeadAcc : List_NewBodyAcc;
-}
-
-static List<int32_t> NewList(Type type) {
-    return OrEmpty(DataManager::Instance().Local->GetList<int32_t>(NewListKey(type)));
-}
-
-int CountNew(Type type) { return int(NewList(type).size()); }
-
-bool IsAnythingNew() { return std::ranges::any_of(Types, CountNew); }
-
-bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(type), equipmentRef) > 0; }
-
-static void KeepNewList(Type type, List<int32_t> unseen) {
-    DataManager::Instance().Local->SetList(NewListKey(type), unseen);
-    HUDChanges->badges = true;
-}
-
-void MarkAsNew(int32_t equipmentRef) {
-    auto type = std::ranges::find(Types, OrNew(Row<Blueprint::Equipment>(equipmentRef))->Socket, SocketOf);
-    if (type == Types.end() || IsNew(*type, equipmentRef)) return;
-    auto unseen = NewList(*type);
-    unseen.push_back(equipmentRef);
-    KeepNewList(*type, unseen);
-}
-
-void MarkAsSeen(Type type, int32_t equipmentRef) {
-    auto unseen = NewList(type);
-    erase_if(unseen, [=](int32_t other) { return other == equipmentRef; });
-    KeepNewList(type, unseen);
-}
-
-void ResetNewIcon() {
-    for (auto type : Types) KeepNewList(type, New<List<int32_t>>());
-}
 }
 
 // ---- how full a bag is

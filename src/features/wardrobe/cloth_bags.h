@@ -1,4 +1,4 @@
-// What the wardrobe and the closet share: the player's bags, the marks of new clothes, and buying a larger bag.
+// What the wardrobe and the closet share: the player's bags, and buying a larger bag.
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
@@ -13,14 +13,6 @@ TItems ItemsIn(Type type);
 bool IsFull(Type type);
 Ref<Blueprint::ClothBag> FindNextClothBag(Type type); // with one more place; null: there is none
 bool IsWorn(int32_t equipmentRef);
-
-// The clothes that the player has not looked at yet.
-int CountNew(Type type);
-bool IsAnythingNew(); // in any bag
-bool IsNew(Type type, int32_t equipmentRef);
-void MarkAsNew(int32_t equipmentRef); // not what no bag holds, as hair
-void MarkAsSeen(Type type, int32_t equipmentRef);
-void ResetNewIcon(); // all of them have been seen
 }
 
 // How full a bag is, and the offer of a larger one.

@@ -12,7 +12,6 @@
 #include "features/main_hud/main_hud_stats.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "features/wardrobe/cloth_bags.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
@@ -29,6 +28,7 @@
 #include "state/town/house_data.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/new_clothes.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -328,9 +328,9 @@ TEST_F(HUDTest, BadgesFollowWhatWaits) {
     me->MailBox->Items.clear();
     hud->UpdateNewIconButtons();
     auto hat = FindRow<Blueprint::Equipment>([](auto& row) { return row.Socket == Blueprint::Socket::HeadAcc; });
-    ClothBags::MarkAsNew(hat->ID);
+    NewClothes::MarkAsNew(hat->ID);
     EXPECT_EQ(shown(), "MenuBar 5-ClothBag ") << "a badge that was going comes back";
-    ClothBags::ResetNewIcon();
+    NewClothes::ResetNewIcon();
 
     AddRow<Blueprint::DailyMissionStep>(1, "'Point':10");
     me->DailyMission->MissionPoint = 10;

@@ -1,0 +1,57 @@
+#include "ui/framework/items/new_clothes.h"
+#include "protocol/avatar.h"
+#include "protocol/lookup.h"
+#include "state/data_manager.h"
+#include "state/session/player_local_data.h"
+#include "ui/framework/hud_changes.h"
+#include <algorithm>
+
+namespace NewClothes {
+namespace {
+struct Bag {
+    Type type;
+    Blueprint::Socket socket;
+    PlayerLocalData::Key list; // of its new clothes
+};
+}
+static constexpr Bag Bags[] = {
+    {Type::Body, Blueprint::Socket::Body, PlayerLocalData::Key::List_NewBodyCloth},
+    {Type::HeadAcc, Blueprint::Socket::HeadAcc, PlayerLocalData::Key::List_NewHeadAcc},
+    {Type::BodyAcc, Blueprint::Socket::BodyAcc, PlayerLocalData::Key::List_NewBodyAcc},
+};
+
+static PlayerLocalData::Key KeyOf(Type type) { return std::ranges::find(Bags, type, &Bag::type)->list; }
+
+static List<int32_t> NewList(Type type) {
+    return OrEmpty(DataManager::Instance().Local->GetList<int32_t>(KeyOf(type)));
+}
+
+int CountNew(Type type) { return int(NewList(type).size()); }
+
+bool IsAnythingNew() { return std::ranges::any_of(Bags, CountNew, &Bag::type); }
+
+bool IsNew(Type type, int32_t equipmentRef) { return std::ranges::count(NewList(type), equipmentRef) > 0; }
+
+static void KeepNewList(Type type, List<int32_t> unseen) {
+    DataManager::Instance().Local->SetList(KeyOf(type), unseen);
+    HUDChanges->badges = true;
+}
+
+void MarkAsNew(int32_t equipmentRef) {
+    auto bag = std::ranges::find(Bags, OrNew(Row<Blueprint::Equipment>(equipmentRef))->Socket, &Bag::socket);
+    if (bag == std::end(Bags) || IsNew(bag->type, equipmentRef)) return;
+    auto unseen = NewList(bag->type);
+    unseen.push_back(equipmentRef);
+    KeepNewList(bag->type, unseen);
+}
+
+void MarkAsSeen(Type type, int32_t equipmentRef) {
+    auto unseen = NewList(type);
+    erase_if(unseen, [=](int32_t other) { return other == equipmentRef; });
+    KeepNewList(type, unseen);
+}
+
+void ResetNewIcon() {
+    for (auto& bag : Bags) KeepNewList(bag.type, New<List<int32_t>>());
+}
+}
