@@ -235,7 +235,7 @@ Routine NetworkManager::ConnectTownServer(std::string ip, int port) {
     using enum ConnectionState;
     constexpr double pause = 0.6, leastWait = 0.1; // the server needs a moment to let the last session go
     double since = (LocalClock::Now() - tsByeTime).Seconds();
-    double rest = std::clamp(pause - since, leastWait, pause); // no longer when the device's clock was set back
+    double rest = std::clamp(pause - since, leastWait, pause); // no longer when a test has set the clock back
     if (since <= pause) YIELD(WaitForRealSeconds(float(rest)));
     try {
         if (townServer.GetConnectionState() == Disconnected) OpenTownServer(ip, port);

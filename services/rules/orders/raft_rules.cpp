@@ -1,5 +1,5 @@
-// The dock, and the raft that comes there once it has been repaired. The raft waits for a while, is in play for a day, and
-// is followed by the next one.
+// The dock, and the raft that comes there once it has been repaired. The raft waits for a while, is in play for
+// `RaftPlayingTimeMinute`, and is followed by the next one.
 #include "foundation/math/random.h"
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"

@@ -19,7 +19,7 @@ NAMED_ENUM(AssetBundleBuildType, None, BuiltIn, BuiltIn_Full, Full) // which of 
 
 // Knows which asset bundles there are, where each comes from and how much must be downloaded; loads them, and assets out
 // of them. First the list is read, then its bundles are taken into use and loaded:
-//   YIELD(loader->DownloadMetaFileForMixedOtaMode(file));
+//   YIELD(loader->DownloadMetaFileForMixedOtaMode(file, /*builtinMode=*/false));
 //   loader->SwitchToDownloadMode();
 //   YIELD(loader->DownloadAssetBundles(AssetBundleBuildType::Full, onProgress));
 // After each of these steps the state tells whether it has failed, and the result why.

@@ -10,7 +10,7 @@
 NAMED_ENUM(AdjustToken, CompleteTutorial, Level4, Level6, Level9, Level12) // steps that adverts are measured by
 
 // The client's settings by subject, with the values that they start with. Start-up, the entry meta, the player's own
-// settings and the developer console change some of them while the game runs; nothing here is saved.
+// settings and the developer console change some of them while the game runs. Only the `DeviceOption`s are saved.
 //   if (seconds > GameConfig::Network->UnfocusedTimeInSecToRestartGame) ...
 namespace GameConfig {
 

@@ -71,14 +71,14 @@ struct EventListener {
     virtual bool OnMessage(Ref<EventBase> msg) = 0;
 };
 
-// A queue of events with its listeners. What is sent in one pass arrives in the next but one, or with a Flush.
+// A queue of events with its listeners. What a listener sends arrives in the next pass, all else in the next but one.
 class EventManager {
 public:
     template<class T> void AddEventListener(T* listener) { Add(Ptr<EventListener>::Of(listener, listener)); }
     void RemoveEventListener(EventListener* listener);
     void SendEvent(Ref<EventBase> msg) { written.push_back(std::move(msg)); }
     void Update();
-    void Flush();
+    void Flush(); // what has been sent arrives now
     void ClearEvents();
     void Release();
     size_t GetListenerCount() const;

@@ -11,7 +11,7 @@ struct QualitySetting {
     bool enableCharacterWalkEffect = true, enableCharacterShadow = true, enableLivestockShadow = true;
 };
 
-QualitySetting CurrentQuality(); // of the scene; the highest where it has no controller
+QualitySetting CurrentQuality(); // of the scene; High where it has no controller
 
 // Holds the level of quality that the player has chosen, and tells all who draw less at a lower one.
 //   if (controller->currentSetting.enableFog) ...

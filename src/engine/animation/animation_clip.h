@@ -3,7 +3,7 @@
 #include "engine/object/loader.h"
 
 // How parts of an object move, whatever the time it takes: each line says what a part's place, turn, size or colour differs
-// by from its rest, at times from 0 to 1.   assets/motions/Walk.txt:   "Bip001 L Thigh" angles.x  0 30  0.5 -30  1 30
+// by from its rest, at times from 0 to 1.   assets/motions/Hop.txt:   "" position.y  0 0  0.12 8  0.24 0  0.32 4  0.4 0  1 0
 struct Motion final : Obj {
     enum Property { PositionX, PositionY, PositionZ, AnglesX, AnglesY, AnglesZ, ScaleX, ScaleY, ScaleZ, Alpha };
     struct Track {
@@ -25,7 +25,7 @@ struct AnimationEvent {
 
 // A clip of an animation: above all a length, which the game waits for. Clips come in sets, a file each in assets/clips/.
 // Indented lines are the tracks of a clip's own motion, in addition to those of a motion that it shares:
-//   walk01 length=0.8 wrap=Loop motion=Walk events=[0.4,OnStep,1]
+//   hop    length=1.2 wrap=Loop motion=Hop events=[0.4,OnLand,1]
 //   start  length=3
 //     Engine position.x  0 0  1 40
 // With `smooth` its tracks have no corners.

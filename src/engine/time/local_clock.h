@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/date_time.h"
 
-// The device's clock, in UTC. A test may set it; it then moves with the frames until the game ends.
+// In UTC: the device's time when the game began, counted on. A test may set it; it then moves with the frames.
 namespace LocalClock {
 DateTime Now();
 void Set(DateTime now);

@@ -13,8 +13,9 @@ class NetMessageContext;
 
 NAMED_ENUM(UIRankingTab, Fame, FameHall, Guild, DailyRanking, TotalRanking)
 
-// Who is the first: players by fame, each day and for all time; guilds; and the fame hall. Each tab has a view of its own;
-// what they share stands here: waiting, the line about the turn under way, and the results of the last one.
+// Who is the first: players by fame; by guests, rafts, fish and gems, of today and of all time; guilds; and the fame hall.
+// Each kind has a view of its own; what they share stands here: waiting, the line about the turn under way, and the
+// results of the last one.
 class RankingWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Ranking Widget";

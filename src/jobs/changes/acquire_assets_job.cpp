@@ -76,7 +76,7 @@ private:
                      a.Specialties;
         return (a.Level || a.Skills) + bool(a.Money) + bool(a.Fame) + items;
     }
-    // They leave a second apart; but when there are more than five, all within that time.
+    // They leave a second apart; but when there are more than five, all within five seconds.
     float ItemPause() const {
         constexpr float longest = 1, together = 5;
         auto count = [](auto&... lists) { return float((OrEmpty(lists).size() + ...)); };

@@ -14,7 +14,7 @@ void GetCoinDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsum
 void GetCrystalDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 void GetHeartDelta(MoneyChanges changes, int32_t& deltaEarn, int32_t& deltaConsume);
 int32_t GetExpDelta(LevelChanges changes);
-int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain
+int32_t GetFameDelta(List<Ref<Orvo::FameChangeBase>> changes); // the last gain; of a new grade the points in all
 
 // What the player has been shown already is taken out of the changes. They give what is left to show.
 int32_t AdjustCoin(MoneyChanges changes, int32_t reservedCoinDelta);

@@ -1,8 +1,8 @@
 #pragma once
 #include "state/quests/quest_data.h"
 
-// A short quest of up to two actions that an NPC offers during an event. One that asks for goods is paid by their
-// worth, and not by its row. The quest manager makes it, and never without that row.
+// A short quest of up to two actions that an NPC offers during an event. One that asks for goods gives coins
+// and experience by their worth, and all else by its row. The quest manager makes it, and never without that row.
 class EventQuestData final : public QuestData {
 public:
     Orvo::EventQuestState state = {};

@@ -5,4 +5,4 @@
 class DropDown;
 
 void OfferCategories(DropDown& filter, TItemType kind);
-int CategoryOf(TItem item); // 0: it is only listed among all
+int CategoryOf(TItem item); // one without an option, as 0 or a name plate's 7: it is only listed among all

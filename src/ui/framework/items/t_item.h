@@ -23,7 +23,7 @@ struct TItem {
     static TItem Of(TItemType type, const Orvo::MaterialItem& material);
 
     Ref<gfx::Image> Icon() const;  // null when there is no such row
-    std::string Name() const;      // in the player's language; empty without a row, and for experience and frames
+    std::string Name() const;      // in the player's language; empty without a row, and for frames and any points
     std::string GradeName() const; // the sprite of its grade; empty when it has none worth showing
     int Owned() const;             // by the player, now; 0 of what is not kept in stock
     bool IsHeld() const { return Owned() >= count; }

@@ -3,7 +3,7 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll_view.h"
 
-// A list with a cell for each entry, as in the piece ScrollGrid: for up to some dozens, beyond which UIReuseGrid serves.
+// A list with a cell for each entry, as in the piece ScrollGrid: for up to some dozens, beyond which RecyclingGrid serves.
 //   list->Fill(orders, [](Ptr<SceneObject> cell, auto& order) { cell->Get<OrderRow>()->Show(order); });
 class ScrollGrid final : public Component {
 public:
