@@ -18,6 +18,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/production/factory_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -203,7 +204,11 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
     Open(Bakery);
     PayCrystalsAt("Factory Widget/Slots/3/Crystal");
-    Order({Pizza, Pizza, Cookie, Bread});
+    Drag(Recipe(Pizza), "Factory Widget/Slots/1");
+    WaitUntil("it works", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
+    for (auto* button : {"Crystal", "Button", "QuickButton"})
+        EXPECT_GT(Spot("Factory Widget/Time").Object()->Find(button)->Get<PriceView>()->Price().count, 0) << button;
+    Order({Pizza, Cookie, Bread});
     Moment("four at work");
     Choose("Factory Widget/Time/Button");
     EXPECT_EQ(Tickets(Lightning), tickets - 1);

@@ -83,6 +83,7 @@ private:
     void ResetProductLayout();
     void ShowWorkingInfo();
     void UpdateTimeView();
+    void ShowTimeLeft();
     Ptr<FactoryProductSlot> QueueSlot(size_t index) const; // 0: the working one
     bool IsWorking() const;                                // the queue has a head, and that is not on hold
     bool IsFinishingFree() const;

@@ -84,19 +84,24 @@ void FactoryWidget::ShowWorkingInfo() {
     lightningSpan->text = StringUtil::GetUIString("Factory_Lightning_Span", ToNumberString(minutes));
     crystalPrice->Get<TDoubleClickButton>()->shouldConfirmOnClick = [asks = !IsFinishingFree()] { return asks; };
     secondsShown = -1;
+    if (IsWorking()) ShowTimeLeft();
 }
 
 void FactoryWidget::UpdateTimeView() {
     if (!IsWorking()) return;
     auto working = productList.front();
-    TimeSpan left = working->FinishAt - ServerClock->Now();
-    if (left <= TimeSpan()) {
+    if (working->FinishAt <= ServerClock->Now()) {
         if (factoryData->IsLocked()) return; // the answer will fill the screen
         InterruptOrderMode("Factory_CompletedDuringEditing");
         effectProductId = working->ProductNo;
         return Refresh();
     }
-    auto seconds = int64_t(std::ceil(left.Seconds()));
+    ShowTimeLeft();
+}
+
+void FactoryWidget::ShowTimeLeft() { // and what it costs to do without
+    auto working = productList.front();
+    auto seconds = int64_t(std::ceil((working->FinishAt - ServerClock->Now()).Seconds()));
     if (std::exchange(secondsShown, seconds) == seconds) return;
 
     timeLeft->text = StringUtil::GetShortTimeSpanString(Seconds(double(seconds)));
