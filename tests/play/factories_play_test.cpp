@@ -340,6 +340,23 @@ TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) 
     Close();
 }
 
+TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
+    StartWithSupplies(24, [] {
+        GiveMixerItsSkill(Minutes(60));
+        auto& silo = *Rules::Me().Silo;
+        Rules::GainEvenIfFull(Wheat, silo.SiloCapacity - silo.TypeCount + 1);
+    });
+    Open(Mixer);
+    Order({CowFeed}); // of two, so that one finds room again
+    BeginReordering();
+    Tap("Factory Widget/Slots/Working/Remove");
+    Choose("Factory Widget/Msg/OK");
+    See("The silo is full");
+    Moment("the silo has no room");
+    LeaveScreens();
+    EXPECT_EQ(Waiting(), Goods{CowFeed});
+}
+
 TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
     StartGrown();
     AddRow<Blueprint::FactoryRecipe>(Wheat, "'Factory':1012"); // the bakery's seventh

@@ -73,16 +73,15 @@ void FactoryWidget::Refresh() {
     effectProductId = 0;
 }
 
-static void TellOfFullStorage() { // over the factory's screen, if that is still open
+static void TellOfFullStorage(Blueprint::StuffType store) { // over the factory's screen, if that is still open
     auto& ui = UIManager::Instance();
-    ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(Blueprint::StuffType::Undefined)
-                                             : Screens::StorageFullOnGUI(Blueprint::StuffType::Undefined);
+    ui.IsBasicState() || ui.IsTutorialMode() ? Screens::StorageFull(store) : Screens::StorageFullOnGUI(store);
 }
 
-void FactoryWidget::Follow(Ref<NetMessageContext> request) {
+void FactoryWidget::Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore) {
     request->Unlock(factoryData)
         ->OnUnderflowCrystal([] { Screens::ShowDiamondShopWidget(); })
-        ->OnOverflowStuff([] { UIManager::Instance().OpenForAnswer(TellOfFullStorage); })
+        ->OnOverflowStuff([=] { UIManager::Instance().OpenForAnswer([=] { TellOfFullStorage(fullStore); }); })
         ->OnCatch("AlreadyFinishProduct", [] {}) // in the very moment of the tap
         ->Then(object, [SELF] { ChangeFactoryStatus(); });
 }

@@ -76,7 +76,8 @@ private:
     using Products = std::vector<Ref<Orvo::FactoryProduct>>;
 
     void Refresh();
-    void Follow(Ref<NetMessageContext> request); // which was sent with the factory locked
+    // Of what was sent with the factory locked. `fullStore`: the one that has no room for what it brings, if any.
+    void Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
     void SendMakeStart(int32_t recipeRef);
 
     void TakeQueue(Products waiting);

@@ -5,10 +5,14 @@
 #include "features/factory/factory_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
+#include "protocol/table.h"
 #include "requests/production/factory_requests.h"
+#include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/session/player_local_data.h"
+#include "ui/framework/items/storage_fill.h"
+#include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 
 static constexpr auto RemovalAskedAgainAt = PlayerLocalData::Key::Timestamp_FactorySkillAlert;
@@ -90,5 +94,7 @@ void FactoryWidget::OnClickRemoveOkay() {
 void FactoryWidget::HideRemoveProductMsg() { removeQuestion->SetActive(false); }
 
 void FactoryWidget::RemoveProduct(int64_t no, int32_t itemRef) {
-    if (factoryData->TryLock()) Follow(NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef));
+    if (!factoryData->TryLock()) return;
+    auto broughtBack = TItems().Add(TItemType::Stuff, MaterialsOf(*Row<Blueprint::FactoryRecipe>(itemRef)));
+    Follow(NetworkHelper::SendFactoryProductRemove(factoryData, no, itemRef), StoreWithoutRoomFor(broughtBack));
 }

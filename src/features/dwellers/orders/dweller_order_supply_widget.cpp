@@ -10,14 +10,13 @@
 #include "protocol/factory.h"
 #include "protocol/lookup.h"
 #include "requests/town/dweller_requests.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/dweller_data.h"
 #include "state/town/dweller_orders.h"
 #include "state/town/town_data.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
+#include "ui/framework/items/storage_fill.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/tooltips/text_tooltips.h"
@@ -147,16 +146,9 @@ void DwellerOrderSupplyWidget::SendSupply() {
 
 // What has no room here would be refused; clothes are the service's to refuse.
 static Blueprint::StuffType StoreWithoutRoom(const Orvo::DwellerOrder& errand) {
-    using Blueprint::StuffType;
-    int forBarn = 0, forSilo = 0;
-    for (int32_t ref : OrEmpty(errand.RewardList)) {
-        TItem item = ThingOfReward(ref);
-        if (item.type == TItemType::Stuff)
-            (Row<Blueprint::Stuff>(item.itemRef)->Type == StuffType::Silo ? forSilo : forBarn) += item.count;
-    }
-    auto& me = *DataManager::Instance().MyAvatar;
-    if (!me.Seed->CanInsertToStorage(forSilo)) return StuffType::Silo;
-    return me.Stuff->CanInsertToStorage(forBarn) ? StuffType::Undefined : StuffType::Barn;
+    TItems rewards;
+    for (int32_t ref : OrEmpty(errand.RewardList)) rewards.Add(ThingOfReward(ref));
+    return StoreWithoutRoomFor(rewards);
 }
 
 void DwellerOrderSupplyWidget::Collect() {

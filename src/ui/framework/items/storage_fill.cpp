@@ -7,11 +7,22 @@
 #include "state/avatar/shortfall.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/items/t_item.h"
 #include <algorithm>
 
 Ref<StorageStuffData> SiloOrBarn(bool isSeed) {
     auto me = DataManager::Instance().MyAvatar;
     return isSeed ? me->Seed : me->Stuff;
+}
+
+Blueprint::StuffType StoreWithoutRoomFor(const TItems& things) {
+    using enum Blueprint::StuffType;
+    int forSilo = 0, forBarn = 0;
+    for (auto& item : things)
+        if (item.type == TItemType::Stuff)
+            (Row<Blueprint::Stuff>(item.itemRef)->Type == Silo ? forSilo : forBarn) += item.count;
+    if (!SiloOrBarn(/*isSeed=*/true)->CanInsertToStorage(forSilo)) return Silo;
+    return SiloOrBarn(/*isSeed=*/false)->CanInsertToStorage(forBarn) ? Undefined : Barn;
 }
 
 float FillOf(int count, int capacity) { return count >= capacity ? 1 : float(count) / float(capacity); }

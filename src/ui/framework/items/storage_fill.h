@@ -2,7 +2,10 @@
 #pragma once
 #include "state/avatar/storage_data.h"
 
+class TItems;
+
 Ref<StorageStuffData> SiloOrBarn(bool isSeed);
+Blueprint::StuffType StoreWithoutRoomFor(const TItems& things); // Undefined: all goods among them fit
 
 // For gauges: 0 when the store is empty, 1 when it is full or has no room at all.
 float FillOf(int count, int capacity);
