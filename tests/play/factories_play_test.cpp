@@ -282,8 +282,11 @@ TEST_F(FactoriesPlay, TheWayToGoodsEndsAtTheirRecipeOrAtThoseThatAreDone) {
 TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     StartWithSupplies(24, [] { GiveMixerItsSkill(Minutes(60)); });
     Open(Mixer);
-    Order({ChickenFeed, CowFeed, Flour});
+    Order({ChickenFeed, CowFeed});
+    service->Fail("FactoryProductAddReq", Fault::Parse("late:2*1"));
+    Drag(Recipe(Flour), "Factory Widget/Slots/1");
     BeginReordering();
+    WaitUntilCalm(); // only now the flour is there
     Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
     Moment("reordering");
     Choose("Factory Widget/Done");
@@ -337,6 +340,28 @@ TEST_F(FactoriesPlay, WhatTheBarnCannotTakeOrTheServerRefusesStaysInTheFactory) 
     EXPECT_EQ(FactoryOf(Mixer)->Data->ReadQueue().complete.size(), 1u);
     EXPECT_TRUE(WidgetManager::Instance().IsActive("Storage Full Widget"));
     Close();
+    Close();
+}
+
+TEST_F(FactoriesPlay, WhatIsAskedForWhileAnAnswerIsUnderWayIsNotForgotten) {
+    StartWithSupplies(6, [] {
+        for (int no = 1; no <= 3; ++no)
+            Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
+                Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now()));
+        Rules::Spend(Wheat, Rules::Held(Rules::Stock::Stuff, Wheat) - 2);
+    });
+    Open(Mixer);
+    for (auto* request : {"FactoryProductCollectReq", "FactoryProductAddReq"})
+        service->Fail(request, Fault::Parse("late:1"));
+    for (auto* bag : {"Factory Widget/Complete/0", "Factory Widget/Complete/1", "Factory Widget/Complete/2"}) Tap(bag);
+    for (int product : {CowFeed, /*for which the wheat is lacking then*/ ChickenFeed, Flour})
+        Drag(Recipe(product), "Factory Widget/Slots/1");
+    WaitUntilCalm();
+    EXPECT_EQ(Held(CowFeed), 3 * 3);
+    EXPECT_EQ(Waiting(), Goods{CowFeed});
+    Choose("CrystalPayment Widget/Close"); // of the first
+    PayCrystalsAt("CrystalPayment Widget/Buttons/Count");
+    EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour}));
     Close();
 }
 

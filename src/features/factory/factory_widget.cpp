@@ -18,6 +18,7 @@
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/popups/handing_over.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
@@ -57,6 +58,7 @@ void FactoryWidget::OnUpdateState() {
     if (orderChangeMode && !CanReorder()) InterruptOrderMode("Factory_TermOverDuringEditing");
     UpdateTimeView();
     UpdateSweep();
+    MakeNextRecipe();
 }
 
 void FactoryWidget::ChangeFactoryStatus() {
@@ -126,10 +128,18 @@ void FactoryWidget::HidePossibleSlot() {
 // ---- making it
 
 void FactoryWidget::OnMakeStart(Ptr<SceneObject> recipeSlot) {
-    if (factoryData->IsLocked()) return;
+    droppedRecipes.push_back(recipeSlot->Get<FactoryRecipeSlot>()->Recipe());
+    MakeNextRecipe();
+}
+
+// Each waits for the answer under way, and for what the last one has asked the player.
+void FactoryWidget::MakeNextRecipe() {
+    bool isSweeping = !collectProducts.empty(); // which couldn't be sent before the answer
+    if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
+    auto recipe = droppedRecipes.front();
+    droppedRecipes.pop_front();
     if (std::ssize(productList) >= factoryData->Capacity)
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_Factory_Full");
-    auto recipe = recipeSlot->Get<FactoryRecipeSlot>()->Recipe();
     GatherMaterials(MaterialsOf(*recipe), object, [SELF, recipe] { SendMakeStart(recipe->ID); });
 }
 

@@ -9,7 +9,9 @@
 #include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
+#include <deque>
 #include <map>
+#include <set>
 
 class AssetBasketData;
 class FactoryCompleteSlot;
@@ -17,6 +19,7 @@ class FactoryData;
 class FactoryProductSlot;
 class FactoryRecipeSlot;
 class NetMessageContext;
+struct Touch;
 
 // The screen of one of the player's factories: its recipes above, its finished goods in the middle, its queue below. A
 // recipe is dragged down to be made; a finger that sweeps over finished goods collects them. Each request locks the
@@ -78,6 +81,7 @@ private:
     void Refresh();
     // Of what was sent with the factory locked. `fullStore`: the one that has no room for what it brings, if any.
     void Follow(Ref<NetMessageContext> request, Blueprint::StuffType fullStore = Blueprint::StuffType::Undefined);
+    void MakeNextRecipe();
     void SendMakeStart(int32_t recipeRef);
 
     void TakeQueue(Products waiting);
@@ -99,6 +103,8 @@ private:
     void ResetCompleteLayout(const Products& completeList);
     Routine GreetCompleteProducts();
     void UpdateSweep();
+    void TouchProducts(const Touch& finger);
+    void CollectTouchedProducts();
     bool CollectProduct(Ptr<FactoryCompleteSlot> slot); // false: the barn is full, which ends the sweep
     void SendCollectedProducts();
 
@@ -126,12 +132,15 @@ private:
     int64_t effectProductId = 0;
     int64_t secondsShown = -1; // of the countdown; -1: it is to be shown anew
     bool isRecipeDragging = false;
+    std::deque<Ref<Blueprint::FactoryRecipe>> droppedRecipes; // that wait for their turn to be made
 
     bool orderChangeMode = false;
     Products reOrderList;       // the queue as the player has arranged it in that mode
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;
 
+    std::set<int64_t> touchedProducts;          // that stay in their places until the factory is free
+    bool isSweepOver = false;                   // until the finger is lifted
     std::map<int64_t, int32_t> collectProducts; // of the sweep under way: how many each product gives
     Ref<AssetBasketData> assetBasket;           // what that sweep has shown; null before its first product
 };

@@ -45,16 +45,30 @@ Routine FactoryWidget::GreetCompleteProducts() {
 }
 
 void FactoryWidget::UpdateSweep() {
-    if (isRecipeDragging || orderChangeMode || factoryData->IsLocked()) return;
+    if (isRecipeDragging || orderChangeMode) return;
     auto finger = Input->Pointer();
-    if (!finger) return SendCollectedProducts();
+    if (!finger) isSweepOver = false;
+    if (finger && !isSweepOver) TouchProducts(*finger);
+    if (factoryData->IsLocked()) return;
+    CollectTouchedProducts();
+    if (!finger) SendCollectedProducts();
+}
+
+void FactoryWidget::TouchProducts(const Touch& finger) {
     constexpr float pixelsApart = 40; // a quick finger passes several products between two frames
-    const int points = 1 + int(Length(finger->delta) / pixelsApart);
+    const int points = 1 + int(Length(finger.delta) / pixelsApart);
     for (int point = points - 1; point >= 0; --point) {
-        auto touched = UITouches->At(finger->position - finger->delta * (float(point) / float(points)));
-        auto slot = touched ? touched->Get<FactoryCompleteSlot>() : nullptr;
-        if (slot && !CollectProduct(slot)) return;
+        auto under = UITouches->At(finger.position - finger.delta * (float(point) / float(points)));
+        if (auto slot = under ? under->Get<FactoryCompleteSlot>() : nullptr)
+            touchedProducts.insert(slot->Product()->ProductNo);
     }
+}
+
+void FactoryWidget::CollectTouchedProducts() {
+    auto touched = std::exchange(touchedProducts, {});
+    if (touched.empty()) return;
+    for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true))
+        if (touched.contains(slot->Product()->ProductNo) && !CollectProduct(slot)) return;
 }
 
 bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
@@ -62,6 +76,7 @@ bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
     int32_t roomNeeded = slot->Count();
     for (auto [no, count] : collectProducts) roomNeeded += count;
     if (!me->Stuff->CanInsertToStorage(roomNeeded)) {
+        isSweepOver = true;
         SendCollectedProducts();
         Screens::StorageFullOnGUI(Blueprint::StuffType::Barn);
         return false;

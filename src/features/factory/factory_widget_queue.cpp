@@ -58,6 +58,9 @@ void FactoryWidget::TakeQueue(Products waiting) {
 
 void FactoryWidget::ResetProductLayout() {
     std::erase_if(reOrderList, [&](auto& product) { return !std::ranges::count(productList, product); });
+    if (orderChangeMode)
+        std::ranges::copy_if(productList, std::back_inserter(reOrderList),
+            [&](auto& product) { return !std::ranges::count(reOrderList, product); });
     if (reOrderList.empty()) orderChangeMode = false;
     const auto& shown = orderChangeMode ? reOrderList : productList;
 
