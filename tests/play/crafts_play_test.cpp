@@ -580,7 +580,10 @@ TEST_F(CraftsPlay, WhoIsTooPoorForADesignOrItsProductIsSentToTheShop) {
 
 TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     constexpr int Beanie = 10402;
-    StartGrown([] { Rules::Me().ClothCabinetItemList = {Rules::Make<Orvo::ClothCabinetItem>(Beanie, 1)}; });
+    StartGrown([] {
+        Rules::Me().ClothCabinetItemList = {Rules::Make<Orvo::ClothCabinetItem>(Beanie, 1)};
+        Rules::Gain(Rules::Stock::Equipment, Beanie, 1); // which he carries
+    });
     EnterCraftShop();
     int coins = Owned(TItemType::Coin);
     service->Fail("CraftShopItemBuyReq", Fault::Parse("OverflowClothBag*1"));
@@ -598,6 +601,9 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     WaitForNormalPlay();
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Beanie), 0);
     EXPECT_EQ(Owned(TItemType::Coin), coins - 60);
+    Choose(Thing(IdentifierType::CraftMaking));
+    EXPECT_FALSE(Spot("Craft Shop Widget/Sign").Object()) << "the other hat isn't for this";
+    Choose("Craft Shop Widget/Close");
 }
 
 TEST_F(CraftsPlay, TheLastRequestDoesNotKeepItsClosedScreen) {

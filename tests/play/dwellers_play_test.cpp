@@ -324,6 +324,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
         Drag("Dweller Order Supply Widget/Goods/0",
             ("Dweller Order Supply Widget/Cells/" + std::to_string(place)).c_str());
     See("Back in 1h 30m");
+    EXPECT_EQ(Spot("Dweller Order Supply Widget/Goods/0/Count").Object()->Get<TextLabel>()->text, "[E0341F]0");
     Moment("three jars of honey");
     Tap("Dweller Order Supply Widget/Cells/1"); // one stays
     Tap("Dweller Order Supply Widget/Button");

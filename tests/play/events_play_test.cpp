@@ -192,6 +192,7 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     WaitUntil("the payment", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
     Play(3); // the tickets fly to the storage
     Moment("one is bought");
+    EXPECT_TRUE(Labelled("Treasure").Object()->Parent()->Find("NewIcon")->Active()) << "he hasn't seen it";
     Choose(Labelled("Crystal Week"));
     Moment("crystals every day");
     Choose(Labelled("First gift"));

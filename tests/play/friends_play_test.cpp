@@ -90,6 +90,14 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     LogInAgain();
     OpenFriends();
     See("Lina");
+    Choose("Friend Widget/Search");
+    Tap("Friend Widget/SearchPopup/Name");
+    Type("Lin");
+    Choose("Friend Widget/Find");
+    EXPECT_TRUE(Labelled("Lina").Object());
+    EXPECT_FALSE(Labelled("Zodu").Object());
+    Choose("Friend Widget/SearchPopup/Close");
+    EXPECT_TRUE(Labelled("Zodu").Object()) << "all are back";
     LeaveScreens();
     Visit(lina);
     EXPECT_EQ(Data().Town->ID, lina);

@@ -230,6 +230,9 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     EXPECT_EQ(mine()->StockCount, 0);
     EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under his finger";
     Moment("all is collected");
+    Choose(Labelled("Guilds"));
+    Choose(Labelled("Support"));
+    EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "what is done has gone by the next time";
     LeaveScreens();
 
     auto chooseMost = [&] {

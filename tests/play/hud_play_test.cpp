@@ -99,6 +99,7 @@ protected:
                     Moment("at " + place->name);
                     Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
                     EXPECT_LT(Length(way), 1) << name;
+                    EXPECT_EQ(State(), UIState::Normal) << "the map has closed";
                     found.push_back(name);
                 }
             }

@@ -75,10 +75,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     Moment("its prizes");
     Choose("RandomBox Reward Widget/Ok");
     EXPECT_EQ(Mine().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
-    LeaveScreens();
-
     Skip(Minutes(31));
-    OpenScreen();
     Choose(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
     LeaveScreens();

@@ -114,6 +114,9 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     const auto ranked = std::ranges::count_if(Mine().GuildRace->RaceInfoList, [](auto& g) { return g->Score > 0; });
     const auto best = FindRow<Blueprint::GuildRaceLeaguePromotion>([=](auto& row) { return row.GuildCount == ranked; });
     auto lanes = Lane(/*isOwn=*/true)->Parent()->Children();
+    std::set<std::string> names;
+    for (auto& guild : Mine().GuildRace->RaceInfoList) names.insert(guild->Name);
+    EXPECT_EQ(names.size(), lanes.size());
     EXPECT_EQ(lanes[size_t(best->UpMax - 1)]->Find("Ranking/Zone")->Get<SpriteView>()->spriteName, "IcUp");
     Moment("the track");
     Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
@@ -161,6 +164,14 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Side/Buttons/Drop");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(Task());
+    LeaveScreens();
+    OnService([] {
+        auto members = Rules::GuildOf(player)->MemberList;
+        FindBy(members, &Orvo::GuildMember::MemberId, player)->MemberGrade = Orvo::GuildMemberGrade::Elder;
+    });
+    LogInAgain();
+    LeaveScreens();
+    OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
     Choose(Labelled("Yes"));

@@ -100,6 +100,7 @@ TEST_F(SettingsPlay, TheGameStartsAnewInAnotherLanguageAndLosesNothing) {
     Choose("Setting Widget/Submit");
     Moment("shall it start anew?");
     Choose("Message Widget/No");
+    EXPECT_TRUE(Spot("Setting Widget/Languages/en/Check").Object()->Get<Toggle>()->value);
     Choose("Setting Widget/Languages/zh_s");
     Choose("Setting Widget/Submit");
     Tap("Message Widget/Yes");

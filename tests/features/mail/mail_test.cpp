@@ -151,6 +151,7 @@ TEST_F(MailBoxTest, CollectAllTakesWhatFits) {
     FriendMail(2, 0, 7, 50);
     FriendMail(3, 0, 7, 30);
     FriendMail(4, 5, 7, 1); // two rewards: opened by hand
+    FriendMail(5, 0, 7, 20);
     Open();
     Click(screen->Find("Child/CollectAll/BG"));
     EXPECT_EQ(sent, Texts{"Orvo.SocialMailReadAllReq {SocialMailNoList: [1, 3]}"});
