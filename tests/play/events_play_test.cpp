@@ -113,13 +113,26 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
 TEST_F(EventsPlay, MissionsAndAchievementsPay) {
     const Spot mark = "Main HUD Widget/MissionCenter/New";
     StartGrown([] { Did(Blueprint::BingoAction::FarmCropCollect, 100); });
-    OnService([] { Rules::Me().DailyMission->MissionPoint = 10; });
+    OnService([] {
+        Rules::Me().DailyMission->MissionPoint = 10;
+        Did(Blueprint::DailyMissionAction::FarmCropCollect, 20);
+    });
+    LogInAgain();
     EXPECT_TRUE(mark.Object());
     Choose("Main HUD Widget/MissionCenter");
     See("Good morning!");
     Moment("missions");
-    IsPaidFor(Beside(Labelled("Good morning!"), "Collect"));
+    const Spot harvest = Beside(Labelled("Harvest"), "Collect");
+    const int coins = Coins();
+    service->Fail("DailyMissionLineRewardCollectReq", Fault::Parse("late:1*1"));
+    Tap(Beside(Labelled("Good morning!"), "Collect"));
+    Play(0.5f);
+    EXPECT_FALSE(harvest.Object()->Get<TButtonEnabler>()->enableButton) << "one reward is collected at a time";
+    WaitUntil("the first reward", [=] { return Coins() > coins; });
+    WaitUntilCalm();
     IsPaidFor("Mission Center Widget/Track/1/Reward"); // for just as many points
+    IsPaidFor(harvest);
+    Choose("Mission Center Widget/Track/2/Reward");
     Choose(Labelled("Earn more"));
     Moment("guide");
     Back();

@@ -53,7 +53,7 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
     bool isReached = line->LineValue >= row->GoalValue;
     progress->text = Format("{0} / {1}", std::min(line->LineValue, row->GoalValue), row->GoalValue);
     progress->SetActive(!isCollected);
-    collectButton->SetActive(!isCollected && isReached);
+    collectButton->object->SetActive(!isCollected && isReached);
     shortCut->SetActive(!isCollected && !isReached);
     checked->SetActive(isCollected);
     ShowLevelLock(lock, level, row->LevLimit);
@@ -66,6 +66,11 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
                           .Add(TItemType::Ticket, row->Ticket));
     point->SetActive(row->Point > 0);
     points->text = ToNumberString(row->Point);
+}
+
+void MissionDailySlot::Update() {
+    Component::Update();
+    collectButton->enableButton = !WidgetBase::RequestsOf(object)->IsLocked(); // one is collected at a time
 }
 
 void MissionDailySlot::OnClickShortCut() { FollowShortCut(*missionRef, object); }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/effects/state_marks.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/items/t_item_view.h"
@@ -10,6 +11,7 @@
 // collects its reward, or a stamp.
 class MissionDailySlot final : public Component {
 public:
+    void Update() override;
     void UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<> onCollect);
     void OnClickReward() { Call(collect); }
     void OnClickShortCut();
@@ -18,7 +20,8 @@ private:
     Child<TextureView> icon{"Icon"};
     Child<TextLabel> title{"Title"}, desc{"Desc"}, progress{"Progress"}, level{"Lock/Label"}, points{"Point/Count"};
     Child<TItemGrid> rewards{"Rewards"};
-    Child<SceneObject> collectButton{"Collect"}, shortCut{"ShortCut"}, checked{"Checked"}, lock{"Lock"}, point{"Point"};
+    Child<TButtonEnabler> collectButton{"Collect"};
+    Child<SceneObject> shortCut{"ShortCut"}, checked{"Checked"}, lock{"Lock"}, point{"Point"};
     Ref<Blueprint::DailyMissionLine> missionRef;
     Action<> collect;
 };
