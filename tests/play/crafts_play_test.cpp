@@ -476,7 +476,7 @@ TEST_F(CraftsPlay, TheWorkbenchExplainsWhatADesignTakes) {
     for (auto machine : {IdentifierType::CraftEvolution, IdentifierType::CraftDismantle}) {
         EXPECT_TRUE(Thing(machine).Object()->Get<LevelLock>()->Icon()->Active());
         Tap(Thing(machine));
-        See("Coming soon");
+        See("Just for show");
         WaitUntilCalm();
     }
     Choose(Thing(IdentifierType::CraftMaking));
