@@ -235,26 +235,28 @@ template<class Offer> static void LetRun(int ref) {
 }
 
 TEST_F(StorePlay, OffersWaitBehindTheirBannersUntilTheyAreBought) {
-    constexpr int themeTicket = 3004, capsuleTicket = 3000;
+    constexpr int lightningTicket = 3002, capsuleTicket = 3000;
     StartAtLevel(12, [] {
         Rules::Earn(Rules::Crystal, 100);
         Rules::Announce(Rules::LevelRewarded{12});
-        LetRun<Blueprint::FlashItemEvent>(300);
+        LetRun<Blueprint::FlashItemEvent>(300); // with tickets that open at level 13: he doesn't see it
+        LetRun<Blueprint::FlashItemEvent>(301);
         LetRun<Blueprint::LimitedItemEvent>(310);
     });
     auto tickets = [](int ref) { return Mine().Ticket->GetCount(ref); };
     Moment("three banners");
-    int capsules = tickets(capsuleTicket), themes = tickets(themeTicket);
+    int capsules = tickets(capsuleTicket);
     Choose("EventBanner Widget/0/Image");
     Moment("for the new level");
     Tap("LevelChanceShop Widget/Button");
     Choose("LevelChanceShop Widget/Button");
     EXPECT_EQ(tickets(capsuleTicket), capsules + 5);
+    int lightnings = tickets(lightningTicket);
 
     Choose("EventBanner Widget/0/Image");
     Moment("for some hours");
     Choose("FlashItemEvent Widget/Button");
-    WaitUntil("the tickets have come", [&] { return tickets(themeTicket) == themes + 3; });
+    WaitUntil("the tickets have come", [&] { return tickets(lightningTicket) == lightnings + 10; });
 
     for (int bought : {1, 2}) {
         Play(3); // two purchases are not begun at once

@@ -39,7 +39,7 @@ static AvatarEventData& MakeOffers() {
     auto level = offers.AvatarLevelChanceShop = New<Orvo::AvatarLevelChanceShop>();
     level->SaleItemRef = 16;
     auto chance = New<Orvo::AvatarChanceShop>();
-    chance->SaleItemRef = 500;
+    chance->SaleItemRef = 504;
     offers.AvatarChanceShopList = {chance};
     auto flash = New<Orvo::AvatarFlashItemEvent>();
     flash->SaleItemRef = 300;
@@ -64,7 +64,7 @@ template<class Screen> static void Open(Action<Ptr<Screen>> init) {
 
 SAMPLE("ChanceShop Widget") {
     MakeOffers();
-    Open<ChanceShopWidget>([](auto screen) { screen->chanceShopRef = 500; });
+    Open<ChanceShopWidget>([](auto screen) { screen->chanceShopRef = 504; });
 }
 
 SAMPLE("LevelChanceShop Widget") {
