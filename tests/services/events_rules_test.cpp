@@ -284,6 +284,16 @@ TEST_F(EventsRules, ACardOfBingoIsPlayedToItsLastLine) {
     EXPECT_EQ(Mails(), before + 1);
 }
 
+TEST_F(EventsRules, ARunningCardKeepsNoMissionThatTheTablesHaveNoMore) {
+    ASSERT_EQ(Try<BingoOpenReq>(), "Success");
+    AtHome([] { Me().Bingo->BoxList[4]->Action = Blueprint::BingoAction::Roulette; });
+    Enter();
+    std::set<Blueprint::BingoAction> actions;
+    for (auto me = Mine(); auto& box : me->Bingo->BoxList) actions.insert(box->Action);
+    EXPECT_EQ(actions.size(), 9u);
+    EXPECT_FALSE(actions.contains(Blueprint::BingoAction::Roulette));
+}
+
 TEST_F(EventsRules, AnAdvertPaysAgainAfterAWhile) {
     EXPECT_EQ(Try<AdvertFailRewardCollectReq>(99), "BadAdvertRef");
     int coins = Mine()->AvatarMoney->Coin;
@@ -375,8 +385,11 @@ TEST_F(EventsRules, ABoughtLadderPaysAfterItsSale) {
     CollectOnce<GoalItemEventBuyReq>(401);
     EXPECT_EQ(Mine()->AvatarMoney->Crystal, 60);
     SleepUntilTomorrow(10);
-    Do(Blueprint::GoalItemEventAction::LevelUp, 1);
-    CollectOnce<GoalItemEventRewardCollectReq>(401, 1);
+    AtHome([] { Me().AvatarLevel->RewardLevel -= 2; }); // two levels, whatever has brought them
+    const int level = Mine()->AvatarLevel->Level;
+    for (int reached : {level - 1, level}) CollectOnce<LevelRewardCollectReq>(reached);
+    for (int step : {1, 2}) CollectOnce<GoalItemEventRewardCollectReq>(401, step);
+    EXPECT_EQ(Try<GoalItemEventRewardCollectReq>(401, 3), "UnderflowGoalValue");
     SleepUntilTomorrow(20);
     EXPECT_EQ(Mine()->AvatarGoalItemEventList.size(), 0u);
     EXPECT_EQ(Mine()->GoalItemEventList.size(), 1u) << "it is for sale again";

@@ -1,3 +1,4 @@
+#include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
@@ -183,7 +184,10 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     const int boxes = int(order()->BoxList.size());
     for (int box = 1; box <= boxes; ++box) EXPECT_EQ(ResultOf(Make<TimeOrderSupplyReq>(ref, box)), "Success");
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadBoxState"}});
-    ASSERT_EQ(ResultOf(Make<TimeOrderCloseReq>(ref)), "Success");
+    ASSERT_EQ(ResultOf(Make<DailyMissionAddReq>()), "Success");
+    auto closed = Ask<TimeOrderCloseAck>(Make<TimeOrderCloseReq>(ref));
+    ASSERT_EQ(ResultName(*closed), "Success");
+    EXPECT_EQ(closed->DailyMissionChangeList.size(), 1u) << "the mission to complete a quest leads here";
     ExpectRefusals({{Make<TimeOrderCloseReq>(ref), "BadTimeOrderState"}});
     EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
     service->Skip(Hours(4));

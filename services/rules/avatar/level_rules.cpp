@@ -25,7 +25,6 @@ void AddExp(int exp) {
     me.Exp = std::min(me.Exp, full());
     if (me.Level == before) return Tell(Make<AvatarLevelChangeExp>(me.Exp, exp));
     Tell(Make<AvatarLevelChangeLevel>(me.Level, me.Level - before, me.Exp, exp));
-    Did(Blueprint::GoalItemEventAction::LevelUp, 0, me.Level - before);
 }
 
 RULE(LevelRewardCollect) {
@@ -35,6 +34,7 @@ RULE(LevelRewardCollect) {
     Tell(Make<AvatarLevelChangeReward>(me.RewardLevel));
     GainRewards(*Row<Blueprint::UserLevel>(req.Level));
     Announce(LevelRewarded{req.Level});
+    Did(Blueprint::GoalItemEventAction::LevelUp);
 }
 
 // No notification carries fame: where the answer can't, the client learns of it with the next bag.

@@ -99,6 +99,17 @@ RULE(BingoOpen) {
     Tell(Make<BingoChangeAdd>(Me().Bingo));
 }
 
+// A card may be older than the tables. A mission that they no longer have would show no text: another takes its place.
+ON(Arrival) {
+    if (TownId() != MyId() || !IsRunning(Me().Bingo)) return;
+    auto boxes = Me().Bingo->BoxList;
+    auto isNew = [&](auto& row) { return row.LevLimit <= MyLevel() && !Find(boxes, &BingoBox::Action, row.Action); };
+    for (auto& box : boxes) {
+        if (box->BoxState != BingoBoxState::Opened || RowWith(&Blueprint::BingoMission::Action, box->Action)) continue;
+        if (auto mission = FindRow<Blueprint::BingoMission>(isNew)) box = BoxWith(*mission, size_t(box->BoxNo));
+    }
+}
+
 // ---- playing it
 
 ON(Deed) {

@@ -105,6 +105,7 @@ RULE(TimeOrderClose) {
     End(order, TimeOrderState::Closed, Now());
     GainOrderReward(*Row<Blueprint::TimeOrder>(order->TimeOrderRef));
     Did(Blueprint::GoalItemEventAction::TimeOrderClose);
+    Did(Blueprint::DailyMissionAction::QuestClose);
 }
 
 RULE(TimeOrderDrop) {

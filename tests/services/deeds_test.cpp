@@ -1,0 +1,29 @@
+// While all other tests run: whatever players are asked to do counts wherever they do it.
+#include "protocol/achievement.h"
+#include "protocol/event.h"
+#include "protocol/goal_event.h"
+#include "services/rules/player.h"
+#include "services/turn.h"
+#include <gtest/gtest.h>
+
+namespace Rules {
+// A deed counts only where a Change can tell the player so.
+template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::*asked) {
+    if (CanTell<Change>()) return;
+    auto answer = Turn::Current().answer;
+    for (auto [id, row] : Table<Row>())
+        EXPECT_FALSE(deed.Is((*row).*asked)) << row->type().name << " " << id << " asks for " << deed.action << ", but "
+                                             << (answer ? answer->type().name : "a notification") << " tells no count";
+}
+
+ON(Deed) {
+    const Turn& turn = Turn::Current();
+    if (!turn.answer && !turn.isUnasked) return; // arranged by a test
+    ExpectToCount<AchievementChangeValue>(event, &Blueprint::Achievement::AchievementAction);
+    ExpectToCount<BingoChangeBoxState>(event, &Blueprint::BingoMission::Action);
+    ExpectToCount<DailyMissionChangeLineValue>(event, &Blueprint::DailyMissionLine::Action);
+    ExpectToCount<GoalAchieveEventChangeAction>(event, &Blueprint::GoalAchieveEvent::Action);
+    ExpectToCount<GoalItemEventChangeAction>(event, &Blueprint::GoalItemEvent::Action);
+    ExpectToCount<WorldActionEventChangeScore>(event, &Blueprint::WorldActionEvent::Action);
+}
+}
