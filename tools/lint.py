@@ -211,12 +211,14 @@ def check_floors(sources):
 
 
 def check_circles_of_features(sources):
-    """A feature can be read alone: none leads back to itself by way of others."""
+    """A feature can be read alone: none leads back to itself by way of others. All may use the rewards."""
     included = defaultdict(set)
     for source in sources:
         if source.in_src and floor_of(source.name) == 'features':
             targets = (target for _, target in source.includes() if floor_of(target) == 'features')
             included[source.name.split('/')[1]].update(target.split('/')[1] for target in targets)
+    for other in sorted(included['rewards'] - {'rewards'}):
+        yield 'src/features/rewards', f'is there for all features, and includes {other}: docs/adding.md, "A feature"'
     for feature in sorted(included):
         reached, ahead = set(), included[feature] - {feature}
         while ahead:
