@@ -19,10 +19,13 @@ protected:
         ToNextTurn();
         race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
     }
-    void ToNextTurn() { // an hour into it
+    void SkipToNextTurn() { // an hour into it
         service->Skip(
             Of<TimeSpan>(player, [] { return Rules::PresentTurn().rewardExpireAt - Rules::Now(); }) + Hours(1));
         turn = Of<int64_t>(player, [] { return Rules::PresentTurn().no; });
+    }
+    void ToNextTurn() {
+        SkipToNextTurn();
         Enter();
         EnterAs(other);
     }
@@ -139,6 +142,71 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
     EXPECT_EQ(ResultOf(boxes()), "BadRaceId");
     EXPECT_EQ(ResultOf(Make<GuildRaceOpenReq>(turn, guild)), "Success");
     EXPECT_EQ(Tokens(other), Tokens(player));
+}
+
+TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
+    constexpr int leftBehind = 3, goodsInAMail = 50;
+    auto byMail = [&](int64_t who) { // as many things
+        return Of<int>(who, [&] {
+            int things = 0;
+            for (auto& mail : Rules::Me().AvatarMail->MailList) {
+                if (mail->MailRef != leftBehind) continue;
+                int goods = 0;
+                for (auto& item : mail->Stuff) goods += item->Count;
+                EXPECT_LE(goods, goodsInAMail) << "who was away for long must still have room for it";
+                things += mail->Crystal + goods;
+                for (auto& item : mail->Ticket) things += item->Count;
+            }
+            return things;
+        });
+    };
+    auto earn = [&] { // first place, and all boxes
+        service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 50000; });
+    };
+    auto inBoxes = [&](int64_t who) {
+        return Of<int>(who, [&] {
+            int things = 0;
+            for (auto& box : Rules::BoxesFor(Rules::MyId(), *Rules::Kept<GuildRace>(race)))
+                things += box->RewardItem->Count;
+            return things;
+        });
+    };
+    earn();
+    ToRewards();
+    const int tickets = Of<int>(player, [&] {
+        int count = 0;
+        auto result = Rules::ResultOf(*Rules::Kept<Guild>(guild), *Rules::Kept<GuildRace>(race));
+        for (auto& ticket : result.promotion->UpRewardTicket) count += ticket->Count;
+        return count;
+    });
+    Ask(Make<GuildRaceResultRecordReq>(turn, guild, race));
+    EXPECT_EQ(ResultOf(Make<GuildRaceRankRewardCollectReq>(turn, guild, race)), "Success");
+    const int first = inBoxes(other) + tickets, boxesOfPlayer = inBoxes(player);
+    EXPECT_EQ(byMail(other), 0) << "he can still fetch it";
+    ToNextTurn();
+    ToNextTurn();
+    EXPECT_EQ(byMail(player), boxesOfPlayer);
+    EXPECT_EQ(byMail(other), first);
+
+    int left = first;
+    auto open = [&] { race = Ask<GuildRaceOpenAck>(Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId; };
+    for (int races = 0; races < 10; ++races) {
+        open();
+        EXPECT_EQ(byMail(other), left) << "he has been away";
+        earn();
+        left += inBoxes(other) + tickets;
+        SkipToNextTurn();
+    }
+    for (int times = 0; times < 2; ++times) {
+        EnterAs(other);
+        EXPECT_EQ(byMail(other), left);
+    }
+    open();
+    earn();
+    left += inBoxes(other) + tickets;
+    service->Skip(Days(1));
+    EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
+    EXPECT_EQ(byMail(other), left);
 }
 
 TEST_F(GuildRaceRules, TheLastWhoRisesHasTheTicketsOfThoseWhoRise) {

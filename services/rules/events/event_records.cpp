@@ -37,20 +37,33 @@ static void AddRewards(Mail& gift, const Record& rewards) {
     }
 }
 
-void SendLeftBehind(const std::vector<Ref<Record>>& earned) {
+void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player) {
     auto gift = Make<Mail>();
     for (auto& rewards : earned) AddRewards(*gift, *rewards);
-    if (!earned.empty()) SendLeftBehind(gift);
+    if (!earned.empty()) SendLeftBehind(gift, player);
 }
 
-// What still waits in the box gets more, and keeps its number: who collects nothing for weeks finds one mail.
-void SendLeftBehind(Ref<Mail> gift) {
+static int GoodsIn(const Mail& mail) {
+    int count = 0;
+    for (auto& goods : mail.Stuff) count += goods->Count;
+    return count;
+}
+
+// What still waits in the box gets more, and keeps its number: who collects nothing for weeks finds one mail. Only many
+// goods come in several, each of which finds room in a barn.
+void SendLeftBehind(Ref<Mail> gift, int64_t player) {
     constexpr int leftBehind = 3; // the row that says so
-    auto waiting = Find(Me().AvatarMail->MailList, &Mail::MailRef, leftBehind);
-    if (waiting && Now() < waiting->ExpireAt) {
+    constexpr int mostGoods = 50;
+    auto owner = Kept<AvatarBag>(player);
+    if (!owner || IsNeighbour(player) || player == NpcTownId) return;
+    auto waiting = FindFirst(owner->AvatarMail->MailList, [&](auto& mail) {
+        bool hasRoom = gift->Stuff.empty() || GoodsIn(mail) + GoodsIn(*gift) <= mostGoods;
+        return mail.MailRef == leftBehind && Now() < mail.ExpireAt && hasRoom;
+    });
+    if (waiting) {
         AddRewards(*waiting, *gift);
         waiting->ExpireAt = Now() + Minutes(Row<Blueprint::Mail>(leftBehind)->Time);
-        if (!CanTell<MailChangeAdd>()) return;
+        if (player != MyId() || !CanTell<MailChangeAdd>()) return;
         auto asItWas = Make<MailChangeRemove>();
         asItWas->RemovedMailNoList = {waiting->MailNo};
         Tell(asItWas);
@@ -58,6 +71,6 @@ void SendLeftBehind(Ref<Mail> gift) {
         return;
     }
     gift->MailRef = leftBehind;
-    SendMail(MyId(), Blueprint::MailType::Coupon, gift);
+    SendMail(player, Blueprint::MailType::Coupon, gift);
 }
 }

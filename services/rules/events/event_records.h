@@ -50,6 +50,7 @@ template<class Row> Turning<Row> AlwaysRunningOf() {
 bool CanUse(Ref<RewardItem> ticket);
 
 // What had been earned and wasn't collected in time comes in one mail. Each record is a row or an event with its rewards.
-void SendLeftBehind(const std::vector<Ref<Record>>& earned);
-void SendLeftBehind(Ref<Mail> gift);
+// To simulated players nothing is sent.
+void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
+void SendLeftBehind(Ref<Mail> gift, int64_t player = MyId());
 }

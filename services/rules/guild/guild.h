@@ -57,6 +57,7 @@ struct GuildEntered {
 struct GuildLeft {
     Guild& guild;
     int64_t player;
+    const GuildMember& member; // what he was there
 };
 
 // The last member has dissolved it. Its number is free again, so nothing may stay under it.

@@ -99,7 +99,7 @@ static void RemoveMember(Guild& guild, Ref<GuildMember> member) {
     Remove(guild.MemberList, member);
     TellGuild(guild, change);
     if (auto bag = Kept<AvatarBag>(player)) bag->GuildCanJoinAt = mayJoinAt;
-    Announce(GuildLeft{guild, player});
+    Announce(GuildLeft{guild, player, *member});
 }
 
 static void NeedFreePlayer() {
@@ -177,7 +177,7 @@ RULE(GuildRemove) {
     auto members = guild.MemberList;
     TellGuild(guild, Make<GuildChangeRemove>(guild.GuildId));
     for (auto& member : members)
-        if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId});
+        if (!PersonOf(member->MemberId)) Announce(GuildLeft{guild, member->MemberId, *member});
     Announce(GuildDissolved{guild.GuildId});
     Forget<GuildJoinAck>(guild.GuildId);
     Forget<Guild>(guild.GuildId);

@@ -4,7 +4,7 @@
 #include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
-#include "services/rules/calendar.h"
+#include "services/rules/events/event_records.h"
 #include "services/rules/guild/guild_scores.h"
 #include "services/rules/guild/race.h"
 #include "services/rules/people/friend_entries.h"
@@ -64,8 +64,8 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     AddGuildExp(guild, order->GuildExp, by);
 }
 
-Ref<GuildRace> PresentRace(const Guild& guild) {
-    const RaceTurn turn = PresentTurn();
+static Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
+    const RaceTurn turn = TurnOf(turnNo);
     auto race = RaceOf(guild, turn.no);
     if (!race || Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
     const DateTime scoreAt = std::min(race->ScoreAt, turn.endAt);
@@ -76,6 +76,42 @@ Ref<GuildRace> PresentRace(const Guild& guild) {
             IsFulfilled(*task) ? GuildRaceOrderTaskState::Close : GuildRaceOrderTaskState::Fail);
     race->ScoreAt = scoreAt;
     return race;
+}
+
+Ref<GuildRace> PresentRace(const Guild& guild) { return RaceUpToDate(guild, PresentTurn().no); }
+
+// ---- what was not fetched in time
+
+// The tickets for rising or staying; none for who falls.
+static List<Ref<RewardItem>> TicketsFor(const RaceResult& result) {
+    if (!result.promotion || result.move == GuildRaceUpDown::Down) return New<List<Ref<RewardItem>>>();
+    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // in the highest league they stay
+    return isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket;
+}
+
+static bool HasFetched(const AvatarBag& bag, GuildRaceRewardCollectState reward) {
+    return int(bag.AvatarGuildRace->RewardCollectState) & int(reward);
+}
+
+// It comes by mail. To be called before the member's last race, or his part in it, is forgotten.
+static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
+    using enum Blueprint::GuildRacePointRewardItemType;
+    auto bag = PersonOf(member.MemberId) ? nullptr : Kept<AvatarBag>(member.MemberId);
+    if (!bag || !bag->AvatarGuildRace) return;
+    const RaceTurn turn = TurnOf(bag->AvatarGuildRace->TurnId);
+    auto race = RaceUpToDate(guild, turn.no);
+    if (!race || Now() < turn.endAt || !TakesPart(member, turn)) return;
+    auto rewards = Make<Mail>();
+    if (!HasFetched(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
+        for (auto& box : BoxesFor(member.MemberId, *race))
+            if (box->ItemType == Crystal)
+                rewards->Crystal += box->RewardItem->Count;
+            else
+                Add(box->ItemType == Stuff ? rewards->Stuff : rewards->Ticket, box->RewardItem);
+    if (!HasFetched(*bag, GuildRaceRewardCollectState::RankRewardCollected))
+        for (auto& ticket : TicketsFor(ResultOf(guild, *race))) Add(rewards->Ticket, ticket);
+    if (rewards->Crystal > 0 || !rewards->Stuff.empty() || !rewards->Ticket.empty())
+        SendLeftBehind(std::vector<Ref<Record>>{rewards}, member.MemberId);
 }
 
 // ---- orders
@@ -158,6 +194,7 @@ RULE(GuildRaceOpen) {
     Need(IsRacing(turn), CannotOpen);
     Need(TakesPart(*MemberOf(guild, MyId()), turn), BadMemberState);
     Need(!RaceOf(guild, turn.no), AlreadyRaceOpened);
+    for (auto& member : Joined(guild)) SendRewardsAfter(guild, *member);
     RiseOrFall(guild, turn.no);
     auto& race = Keep<GuildRace>(RaceNo(guild.GuildId, turn.no));
     race.TurnId = turn.no;
@@ -342,7 +379,7 @@ RULE(GuildRaceResultRecord) {
 static void CollectOnce(GuildRaceRewardCollectState reward) {
     using enum GuildRaceResult;
     Need(Me().RaceReward && Me().AvatarGuildRace, BadReward);
-    Need(!(int(Me().AvatarGuildRace->RewardCollectState) & int(reward)), AlreadyRewardCollected);
+    Need(!HasFetched(Me(), reward), AlreadyRewardCollected);
     AddRewardState(reward);
 }
 
@@ -366,9 +403,7 @@ RULE(GuildRaceRankRewardCollect) {
     CollectOnce(GuildRaceRewardCollectState::RankRewardCollected);
     auto result = ResultOf(guild, *race);
     Need(result.promotion && result.move != GuildRaceUpDown::Down, GuildRaceResult::BadReward);
-    bool isAmongBest = result.rank > 0 && result.rank <= result.promotion->UpMax; // in the highest league they stay
-    for (auto& ticket : isAmongBest ? result.promotion->UpRewardTicket : result.promotion->StayRewardTicket)
-        Gain(ticket, Stock::Ticket);
+    for (auto& ticket : TicketsFor(result)) Gain(ticket, Stock::Ticket);
 }
 
 // ---- what simulated members do
@@ -419,6 +454,7 @@ ON(GuildLeft) {
     auto race = PresentRace(event.guild);
     auto task = race ? Find(race->RaceOrderTaskList, &GuildRaceOrderTask::MemberId, event.player) : nullptr;
     if (task) EndTask(event.guild, *race, task, GuildRaceOrderTaskState::Drop);
+    SendRewardsAfter(event.guild, event.member);
     auto bag = Kept<AvatarBag>(event.player);
     if (!bag) return;
     bag->AvatarGuildRace = nullptr;
@@ -438,6 +474,7 @@ ON(Arrival) {
     auto me = guild ? MemberOf(*guild, MyId()) : nullptr;
     Me().GuildRace = me && me->MemberState == GuildMemberState::Joined ? PresentRace(*guild) : nullptr;
     if (Me().AvatarGuildRace && Me().AvatarGuildRace->TurnId != turn.no) {
+        if (me) SendRewardsAfter(*guild, *me);
         Me().AvatarGuildRace = nullptr;
         Me().AvatarGuildRaceToken = nullptr;
         Me().RaceReward = nullptr;
