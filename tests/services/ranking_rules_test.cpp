@@ -62,6 +62,30 @@ TEST_F(RankingRulesTest, APlaceOfYesterdayBringsItsRewardOnce) {
     EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
 }
 
+TEST_F(RankingRulesTest, APrizeWaitsForTwoDays) {
+    auto collect = [&](int64_t turn) { return ResultOf(Make<RankingRewardCollectReq>(Daily, Lemurs, turn)); };
+    for (int day = 0; day < 2; ++day) {
+        AtHome([] { Score(MyId(), Lemurs, 100000); });
+        service->Skip(Days(1));
+    }
+    auto both = Results();
+    ASSERT_EQ(both.size(), 2u);
+    for (auto& result : {both[1], both[0]}) { // in any order
+        EXPECT_EQ(result->Rank, 1);
+        EXPECT_EQ(collect(result->TurnId), "Success");
+        EXPECT_EQ(collect(result->TurnId), "BadRewardCollectState");
+    }
+    EXPECT_EQ(Results().size(), 1u) << "yesterday's, with its tick";
+
+    AtHome([] { Score(MyId(), Lemurs, 100000); });
+    service->Skip(Days(2));
+    ASSERT_EQ(Results().size(), 1u) << "he wasn't there yesterday";
+    const int64_t turn = Results()[0]->TurnId;
+    service->Skip(Days(1));
+    EXPECT_EQ(Results().size(), 0u);
+    EXPECT_EQ(collect(turn), "BadRankingRef");
+}
+
 TEST_F(RankingRulesTest, EachGradeHasItsHallWithThreeFamousPlayersAndTheirComments) {
     int64_t turn = 0;
     for (int16_t no = 1; no <= 5; ++no) {
@@ -106,6 +130,7 @@ TEST_F(RankingRulesTest, EachMemberCollectsOnceForTheLastWeekOfHisGuild) {
     auto unknown = New<GuildRankingRewardCollectReq>(*collect);
     unknown->Category = Blueprint::GuildRankingCategory(1000);
     EXPECT_EQ(ResultOf(unknown), "BadCategory");
+    service->Skip(Days(7)); // with the results on the screen
     EXPECT_EQ(ResultOf(collect), "Success");
     EXPECT_EQ(ResultOf(collect), "BadRewardCollectState");
     auto ranking =

@@ -42,7 +42,7 @@ RULE(GuildRankingRecord) {
             Add(ranking.RankingRewardList, RecordOf<GuildRankingReward>(*row));
 }
 
-// ---- the last week. Only what a member has collected is kept.
+// ---- the places of a week that is over. Only what a member has collected is kept.
 
 static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
     auto kept = Keep<GuildRankingResultRecordAck>(MyId()).ResultRecordList;
@@ -51,15 +51,14 @@ static Ref<GuildRankingResultRecord> MemberRecordIn(GuildCategory category) {
 }
 
 // Null: he wasn't in the guild yet, or it has scored nothing.
-static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category) {
-    const int64_t lastWeek = WeekNo() - 1;
+static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category, int64_t weekNo) {
     auto guild = GuildOf(MyId());
     auto member = guild ? MemberOf(*guild, MyId()) : nullptr;
-    if (!member || member->MemberState != GuildMemberState::Joined || member->JoinAt >= StartOfWeek(WeekNo()))
+    if (!member || member->MemberState != GuildMemberState::Joined || member->JoinAt >= StartOfWeek(weekNo + 1))
         return nullptr;
-    for (auto& record : GuildStandings(category, lastWeek)) {
+    for (auto& record : GuildStandings(category, weekNo)) {
         if (record->GuildId != guild->GuildId || record->Score == 0) continue;
-        auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, lastWeek, record->Rank);
+        auto result = Make<GuildRankingResultRecord>(GuildPeriod::Weekly, category, weekNo, record->Rank);
         result->RewardTurnId = MemberRecordIn(category)->RewardTurnId;
         if (auto prize = PrizeFor<Blueprint::GuildRanking>(record->Rank, category))
             result->RankingReward = RecordOf<GuildRankingReward>(*prize);
@@ -70,14 +69,16 @@ static Ref<GuildRankingResultRecord> GuildResultIn(GuildCategory category) {
 
 RULE(GuildRankingResultRecord) {
     for (auto category : guildCategories)
-        if (auto result = GuildResultIn(category)) Add(ack.ResultRecordList, result);
+        if (auto result = GuildResultIn(category, WeekNo() - 1)) Add(ack.ResultRecordList, result);
 }
 
+// The week may have changed while its places were on the screen.
 RULE(GuildRankingRewardCollect) {
     NeedCategory(req.Category);
-    auto result = Need(GuildResultIn(req.Category), GuildRankingResult::BadRewardData);
-    Need(result->TurnId == req.TurnId && result->RankingReward, GuildRankingResult::BadTrunId);
-    Need(result->RewardTurnId != result->TurnId, GuildRankingResult::BadRewardCollectState);
+    Need(req.TurnId == WeekNo() - 1 || req.TurnId == WeekNo() - 2, GuildRankingResult::BadTrunId);
+    auto result = Need(GuildResultIn(req.Category, req.TurnId), GuildRankingResult::BadRewardData);
+    Need(result->RankingReward, GuildRankingResult::BadTrunId);
+    Need(result->RewardTurnId < result->TurnId, GuildRankingResult::BadRewardCollectState);
     MemberRecordIn(req.Category)->RewardTurnId = req.TurnId;
     GainRewards(*PrizeFor<Blueprint::GuildRanking>(result->Rank, req.Category));
     Tell(Make<GuildRankingChangeMemberReward>(GuildPeriod::Weekly, req.Category, req.TurnId));

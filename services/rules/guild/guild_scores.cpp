@@ -14,7 +14,7 @@ static void ForgetWeeksBefore(int64_t weekNo) {
 
 void ScoreForGuild(int64_t guild, Blueprint::GuildRankingCategory category, int points) {
     const int64_t thisWeek = WeekNo();
-    if (!Kept<GuildRanking>(NumberOf(thisWeek, category))) ForgetWeeksBefore(thisWeek - 1);
+    if (!Kept<GuildRanking>(NumberOf(thisWeek, category))) ForgetWeeksBefore(thisWeek - 2);
     for (int64_t week : {AllWeeks, thisWeek}) {
         auto scores = Keep<GuildRanking>(NumberOf(week, category)).RecordList;
         auto score = Find(scores, &GuildRankingRecord::GuildId, guild);

@@ -117,36 +117,43 @@ RULE(RankingRanker) {
     ack.Ranker = LookOf<RankingRanker>(req.AvatarId);
 }
 
-// ---- yesterday's places. They follow from the scores: only what has been collected is kept.
+// ---- the places of the last days. They follow from the scores: only what has been collected is kept.
 
-static Ref<RankingResultRecord> CollectedIn(Category category) { // of the last turn in which he has collected
-    return Find(Keep<RankingResultRecordAck>(MyId()).ResultRecordList, &RankingResultRecord::Category, category);
+static bool CanCollectFor(int64_t dayNo) { return DayNo() - DaysToCollect <= dayNo && dayNo < DayNo(); }
+
+static bool HasCollected(int64_t dayNo, Category category) {
+    return std::ranges::any_of(Keep<RankingResultRecordAck>(MyId()).ResultRecordList,
+        [=](auto& collected) { return collected->Category == category && collected->TurnId == dayNo; });
 }
 
-static Ref<RankingResultRecord> ResultIn(Category category) { // null: he hasn't taken part
-    const int64_t yesterday = DayNo() - 1;
-    if (ScoreOf(MyId(), category, yesterday) == 0) return nullptr;
-    int rank = PlaceOf(MyId(), StandingsIn(category, yesterday));
-    auto result = Make<RankingResultRecord>(Period::Daily, category, yesterday, rank);
-    auto collected = CollectedIn(category);
-    if (collected && collected->TurnId == yesterday) result->RewardCollectState = RankingRewardCollectState::Collected;
+static Ref<RankingResultRecord> ResultOfDay(int64_t dayNo, Category category) { // null: he didn't take part
+    if (ScoreOf(MyId(), category, dayNo) == 0) return nullptr;
+    int rank = PlaceOf(MyId(), StandingsIn(category, dayNo));
+    auto result = Make<RankingResultRecord>(Period::Daily, category, dayNo, rank);
+    if (HasCollected(dayNo, category)) result->RewardCollectState = RankingRewardCollectState::Collected;
     if (auto prize = PrizeFor<Blueprint::Ranking>(rank, category))
         result->RankingReward = RecordOf<RankingReward>(*prize);
     return result;
 }
 
+// Yesterday's, and of the days before what still waits.
 RULE(RankingResultRecord) {
     for (auto category : categories)
-        if (auto result = ResultIn(category)) Add(ack.ResultRecordList, result);
+        for (int64_t dayNo = DayNo() - DaysToCollect; dayNo < DayNo(); ++dayNo) {
+            auto result = ResultOfDay(dayNo, category);
+            bool isShown = dayNo == DayNo() - 1 || !HasCollected(dayNo, category);
+            if (result && isShown) Add(ack.ResultRecordList, result);
+        }
 }
 
 RULE(RankingRewardCollect) {
     NeedCategory(req.Category);
-    auto result = Need(ResultIn(req.Category), RankingResult::BadRankingRef);
-    Need(result->TurnId == req.TurnId && result->RankingReward, RankingResult::BadRankingRef);
+    Need(CanCollectFor(req.TurnId), RankingResult::BadRankingRef);
+    auto result = Need(ResultOfDay(req.TurnId, req.Category), RankingResult::BadRankingRef);
+    Need(result->RankingReward, RankingResult::BadRankingRef);
     Need(result->RewardCollectState == RankingRewardCollectState::Pending, RankingResult::BadRewardCollectState);
     auto kept = Keep<RankingResultRecordAck>(MyId()).ResultRecordList;
-    Remove(kept, CollectedIn(req.Category));
+    erase_if(kept, [](auto& collected) { return !CanCollectFor(collected->TurnId); });
     Add(kept, Make<RankingResultRecord>(Period::Daily, req.Category, req.TurnId));
     GainRewards(*PrizeFor<Blueprint::Ranking>(result->Rank, req.Category));
     Tell(Make<RankingChangeRewardCollectState>(

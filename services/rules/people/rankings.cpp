@@ -19,7 +19,7 @@ static void ForgetScoresBefore(int64_t dayNo) {
 void Score(int64_t player, Blueprint::RankingCategory category, int points) {
     if (IsNeighbour(player) || player == NpcTownId || points <= 0) return;
     const int64_t today = DayNo();
-    if (!Kept<Ranking>(NumberOf(today, category))) ForgetScoresBefore(today - 1);
+    if (!Kept<Ranking>(NumberOf(today, category))) ForgetScoresBefore(today - DaysToCollect);
     for (int64_t dayNo : {AllTime, today}) {
         auto scores = Keep<Ranking>(NumberOf(dayNo, category)).RecordList;
         auto mine = Find(scores, &RankingRecord::AvatarId, player);

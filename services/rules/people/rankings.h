@@ -5,8 +5,8 @@
 namespace Rules {
 void Score(int64_t player, Blueprint::RankingCategory category, int points); // for today and for all time
 
-constexpr int64_t AllTime = 0; // in place of a day's number
-// Of a day before yesterday nothing is left.
+constexpr int64_t AllTime = 0;       // in place of a day's number
+constexpr int64_t DaysToCollect = 2; // after a day: so long its prizes can be fetched, and its scores are kept
 int64_t ScoreOf(int64_t player, Blueprint::RankingCategory category, int64_t dayNo = DayNo());
 
 int64_t FamePointsOf(int64_t player); // of anybody, also of the cast
