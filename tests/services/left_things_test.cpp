@@ -11,6 +11,8 @@
 #include "protocol/gacha.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
+#include "protocol/outfit.h"
+#include "protocol/shop.h"
 #include "protocol/town.h"
 #include "requests/social/left_things_requests.h"
 #include "requests/social/letter_requests.h"
@@ -103,6 +105,39 @@ TEST_F(LeftThingsTest, ALetterCostsPaperIsReadByTheOwnerAndGoesADayLater) {
     EXPECT_EQ(Leave(Make<AvatarUnregisterReq>(guest), guest), "Success");
     EXPECT_EQ(ResultOf(Make<LetterReadReq>(Enter()->TownBag->LetterList[0]->LetterNo)), "Success")
         << "there is nobody to thank";
+}
+
+TEST_F(LeftThingsTest, WhatAGuestHasPaidInTheShopComesByMailWhenNewGoodsCome) {
+    constexpr int clothesShop = 1;
+    service->ActAs(guest, guest, [] {
+        Me().AvatarLevel->Level = 30;
+        Earn(Heart, 1000);
+    });
+    BeOfLevel(30);
+    ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(clothesShop)), "Success");
+    auto stand = [&](size_t no) { return Find(Enter()->TownBag->ShopList, &Shop::ShopNo, clothesShop)->ItemList[no]; };
+    auto buy = [&](size_t no) { // gives what he has paid
+        auto item = stand(no);
+        EXPECT_EQ(Leave(Make<ShopItemBuyReq>(clothesShop, item->SlotNo, item->ItemRef)), "Success");
+        return Row<Blueprint::Equipment>(item->ItemRef)->DisplayShopHeart;
+    };
+    auto byMail = [&] {
+        std::vector<int> hearts;
+        auto bags = Enter();
+        for (auto& mail : bags->AvatarBag->AvatarMail->MailList)
+            if (mail->Heart > 0) hearts.push_back(mail->Heart);
+        return hearts;
+    };
+    int paid = buy(0);
+    EXPECT_EQ(byMail(), std::vector<int>());
+    service->Skip(Hours(7));
+    EXPECT_EQ(byMail(), std::vector{paid});
+    paid += buy(0);
+    buy(1);
+    EXPECT_EQ(ResultOf(Make<ShopItemRewardCollectReq>(clothesShop, stand(1)->SlotNo)), "Success");
+    service->Skip(Hours(7));
+    service->ActAs(guest, player, [] { Announce(Arrival{}); }); // in the owner's absence
+    EXPECT_EQ(byMail(), std::vector{paid});
 }
 
 TEST_F(LeftThingsTest, GoodsAndRosesReachTheOwnerExactlyOnce) {

@@ -1,20 +1,58 @@
 // The clothes shop and the furniture shop, and what they display.
 #include "protocol/avatar.h"
 #include "protocol/interior.h"
+#include "protocol/mail.h"
 #include "protocol/outfit.h"
 #include "protocol/quest.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
-#include "services/rules/player.h"
+#include "services/rules/events/event_records.h"
 #include <map>
 #include <set>
 
 namespace Rules {
-// ---- the stock
-
 static bool SellsFurniture(const Shop& shop) {
     return Row<Blueprint::Shop>(shop.ShopRef)->ShopType == Blueprint::ShopType::FurnitureShop;
 }
+
+// ---- what it costs
+
+namespace {
+struct DisplayPrice {
+    Money money;
+    int amount;
+    Blueprint::ConstantType ownersPercent; // of what a visitor pays
+};
+}
+
+template<class R> static DisplayPrice PriceOnDisplay(Ref<R> row) {
+    using enum Blueprint::ConstantType;
+    if (row->DisplayShopCrystal) return {Crystal, row->DisplayShopCrystal, DisplayShopOwnerRewardCrystalRatio};
+    if (row->DisplayShopHeart) return {Heart, row->DisplayShopHeart, DisplayShopOwnerRewardHeartRatio};
+    return {Coin, row->DisplayShopCoin, DisplayShopOwnerRewardCoinRatio};
+}
+
+static bool WaitsForOwner(const ShopItem& item) { return item.BuyerInfo && item.BuyerInfo->AvatarID != 0; }
+
+// Of what a visitor has paid.
+static std::pair<Money, int> OwnersShare(const Shop& shop, const ShopItem& item) {
+    auto price = SellsFurniture(shop) ? PriceOnDisplay(Row<Blueprint::Furniture>(item.ItemRef))
+                                      : PriceOnDisplay(Row<Blueprint::Equipment>(item.ItemRef));
+    return {price.money, price.amount * Constant(price.ownersPercent) / 100};
+}
+
+// Before other goods take the place of those that have been sold.
+static void SendOwnersShares(const Shop& shop) {
+    auto shares = Make<Mail>();
+    for (auto& item : shop.ItemList) {
+        if (!WaitsForOwner(*item)) continue;
+        auto [money, amount] = OwnersShare(shop, *item);
+        (money == Coin ? shares->Coin : money == Crystal ? shares->Crystal : shares->Heart) += amount;
+    }
+    if (shares->Coin + shares->Crystal + shares->Heart > 0) SendLeftBehind(shares, TownId());
+}
+
+// ---- the stock
 
 // In the order in which they come. The clothes are those that the owner can wear, with hats and the rest among them.
 static std::vector<int> GoodsFor(const Shop& shop, const Blueprint::ShopSchedule& stand) {
@@ -53,6 +91,7 @@ static void Restock(Shop& shop) {
         lastShown[Row<Blueprint::ShopSchedule>(item->SlotNo)->Display] = item->ItemRef;
         replaced.insert(item->ItemRef);
     }
+    SendOwnersShares(shop);
     shop.ItemList.clear();
     shop.ItemExpireAt = Now() + Minutes(Constant(Blueprint::ConstantType::ShopItemUpdateCoolTimeMinute));
     for (auto [slotNo, stand] : Table<Blueprint::ShopSchedule>()) {
@@ -142,21 +181,6 @@ RULE(ShopItemUpdateNow) {
     Show(From<ShopChangeItemUpdate>(shop));
 }
 
-namespace {
-struct DisplayPrice {
-    Money money;
-    int amount;
-    Blueprint::ConstantType ownersPercent; // of what a visitor pays
-};
-}
-
-template<class R> static DisplayPrice PriceOnDisplay(Ref<R> row) {
-    using enum Blueprint::ConstantType;
-    if (row->DisplayShopCrystal) return {Crystal, row->DisplayShopCrystal, DisplayShopOwnerRewardCrystalRatio};
-    if (row->DisplayShopHeart) return {Heart, row->DisplayShopHeart, DisplayShopOwnerRewardHeartRatio};
-    return {Coin, row->DisplayShopCoin, DisplayShopOwnerRewardCoinRatio};
-}
-
 template<class R> static void BuyDisplayed(Ref<R> row, Stock stock) {
     NeedLevel(row->LevLimit);
     auto price = PriceOnDisplay(row);
@@ -184,10 +208,9 @@ RULE(ShopItemBuy) {
 RULE(ShopItemRewardCollect) {
     auto shop = ShopOf(req.ShopNo);
     auto item = Need(Find(shop->ItemList, &ShopItem::SlotNo, req.SlotNo), ShopResult::BadSlotNo);
-    Need(item->BuyerInfo && item->BuyerInfo->AvatarID != 0, ShopResult::BadBuyerId);
-    auto price = SellsFurniture(*shop) ? PriceOnDisplay(Row<Blueprint::Furniture>(item->ItemRef))
-                                       : PriceOnDisplay(Row<Blueprint::Equipment>(item->ItemRef));
-    Earn(price.money, price.amount * Constant(price.ownersPercent) / 100);
+    Need(WaitsForOwner(*item), ShopResult::BadBuyerId);
+    auto [money, amount] = OwnersShare(*shop, *item);
+    Earn(money, amount);
     item->BuyerInfo = nullptr;
     Show(From<ShopChangeItemRewardCollect>(item));
 }
