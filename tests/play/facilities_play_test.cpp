@@ -125,11 +125,16 @@ TEST_F(FacilitiesPlay, EachCanBeUsed) {
     }
 }
 
-TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOver) {
+TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWaits) {
     AcceptAttraction();
     Skip(Hours(12));
     EXPECT_FALSE(Shows("Town Attraction"));
-    EXPECT_FALSE(HasCue(HayCart)) << "the next one is elsewhere";
+    EXPECT_FALSE(HasCue(HayCart)) << "enough have come";
+    ScrollTo("Quest Widget/Attraction", "Quest Widget");
+    Choose("Quest Widget/Attraction");
+    Moment("the reward");
+    Choose("Quest Reward Widget/Collect");
+    EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
 
     service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });
     QuestManager::Instance().FacilityAttractionData = nullptr;

@@ -167,6 +167,17 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
 
     service->Skip(Days(1));
     Ask(Make<FacilityAttractionAddReq>());
+    Ask(Make<FacilityAttractionAcceptReq>());
+    for (int times = 0; times < 2; ++times) { // while he is at home, and does something else
+        service->Skip(Hours(7));
+        auto again = Ask<FacilityAttractionAddAck>(Make<FacilityAttractionAddReq>())->FacilityAttractionChangeList;
+        EXPECT_EQ(
+            again.back()->FacilityAttractionChangeAdd->NewFacilityAttraction->State, FacilityAttractionState::Accepted);
+    }
+    EXPECT_EQ(ResultOf(Make<FacilityAttractionCloseReq>()), "Success");
+
+    service->Skip(Days(1));
+    Ask(Make<FacilityAttractionAddReq>());
     service->Skip(Hours(2));
     Ask(Make<FacilityAttractionAcceptReq>());
     EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "the answer told that all came";

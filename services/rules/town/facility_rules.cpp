@@ -179,11 +179,22 @@ static void LetNeighboursPlay(FacilityAttraction& attraction) {
     }
 }
 
+// Whoever hasn't collected the reward when its time runs out, though enough have come, still can. False: there is none.
+static bool KeepReward() {
+    constexpr double minutesToCollect = 30;
+    auto attraction = MyTown().FacilityAttraction;
+    if (!attraction || IsRunning(attraction) || attraction->State != FacilityAttractionState::Accepted) return false;
+    LetNeighboursPlay(*attraction);
+    if (attraction->PlayValue < attraction->GoalValue) return false;
+    attraction->ExpireAt = Now() + Minutes(minutesToCollect);
+    return true;
+}
+
 RULE(FacilityAttractionAdd) {
     NeedLevel(AttractionTerms()->Level);
     auto& attraction = MyTown().FacilityAttraction;
     Need(!attraction || attraction->ExpireAt <= Now(), FacilityAttractionResult::NotYetClosed);
-    attraction = Need(NewAttraction(MyTown()), FacilityAttractionResult::BadFacilityObj);
+    if (!KeepReward()) attraction = Need(NewAttraction(MyTown()), FacilityAttractionResult::BadFacilityObj);
     Show(Make<FacilityAttractionChangeAdd>(attraction));
 }
 
@@ -250,18 +261,8 @@ static void WelcomeNeighbours() {
         LetNeighboursPlay(*attraction);
 }
 
-// Whoever was away when its time ran out, though enough had come, can still collect the reward.
-static void KeepReward() {
-    constexpr double minutesToCollect = 30;
-    auto attraction = Town().FacilityAttraction;
-    if (TownId() != MyId() || !attraction || IsRunning(attraction)) return;
-    if (attraction->State != FacilityAttractionState::Accepted) return;
-    LetNeighboursPlay(*attraction);
-    if (attraction->PlayValue >= attraction->GoalValue) attraction->ExpireAt = Now() + Minutes(minutesToCollect);
-}
-
 ON(Arrival) {
-    KeepReward();
+    if (TownId() == MyId()) KeepReward();
     WelcomeNeighbours();
 }
 ON(Meanwhile) { WelcomeNeighbours(); }
