@@ -4,6 +4,7 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
@@ -181,6 +182,41 @@ TEST_F(FactoryRules, NeighboursComeToAnAttractionWhileThePlayerIsAway) {
     service->Skip(Hours(2));
     Ask(Make<FacilityAttractionAcceptReq>());
     EXPECT_EQ(ResultOf(Make<FacilityAttractionPlayValueFillReq>()), "BadPlayValue") << "the answer told that all came";
+}
+
+TEST_F(FactoryRules, NoHoneyIsLostWhenItsMakerIsRaisedAndNoHandIsLentInVain) {
+    constexpr int beehives = 90102, honey = 20401, artisanToken = 5000;
+    constexpr int64_t guest = player + 10000;
+    service->ActAs(guest, guest, [] {
+        Settle();
+        Me().AvatarLevel->Level = 24;
+    });
+    AtHome([] {
+        Gain(Stock::Specialty, beehives, 2);
+        Gain(Stock::Ticket, artisanToken, 10);
+    });
+    auto collected = [&] {
+        int before = 0, after = 0;
+        AtHome([&] { before = Held(Stock::Stuff, honey); });
+        EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "Success");
+        AtHome([&] { after = Held(Stock::Stuff, honey); });
+        return after - before;
+    };
+    Ask(Make<SpecialtyMakerAddReq>(beehives, MainTownRef, Make<GrPos>(3, 15)));
+    service->Skip(Hours(1));
+    EXPECT_EQ(ResultOf(Make<SpecialtyMakerUpgradeReq>(1, beehives)), "Success");
+    const int honeyOfARound = collected();
+    EXPECT_EQ(ResultOf(Make<SpecialtyMakerCollectReq>(1)), "NotYetFinish");
+
+    Ask(Make<SpecialtyMakerHanderConfirmReq>(1, /*HanderAccept=*/false)); // a neighbour has offered his
+    EXPECT_EQ(ResultName(*service->Play(guest, player, *Make<SpecialtyMakerHandReq>(1))), "Success");
+    service->Skip(Hours(1)); // nobody is at home to accept it
+    EXPECT_EQ(collected(), 2 * honeyOfARound);
+    service->ActAs(guest, guest, [] { EXPECT_EQ(Me().AvatarSocialMail->SocialMailList.back()->SenderId, player); });
+    for (int round = 0; round < 2; ++round) {
+        service->Skip(Hours(1));
+        EXPECT_EQ(collected(), honeyOfARound) << "a neighbour's hand has to be accepted";
+    }
 }
 
 TEST_F(FactoryRules, EveryRecipeCanBeMadeAtTheLevelOfItsProduct) {

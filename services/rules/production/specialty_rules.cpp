@@ -93,10 +93,12 @@ static bool TakesHandOf(const SpecialtyMaker& maker, int64_t owner, int64_t play
     return maker.HanderTarget == SpecialtyMakerHanderTargetType::Any || IsFriend(owner, player);
 }
 
-// After a round without a helper, a neighbour offers his hand for the next.
+// The hand of a real player counts also when the owner was away, and couldn't accept it. After a round without a helper, a
+// neighbour offers his hand for the next.
 RULE(SpecialtyMakerCollect) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     Need(maker->FinishAt <= Now(), SpecialtyResult::NotYetFinish);
+    if (maker->HanderId && !IsNeighbour(maker->HanderId)) maker->HanderAccept = true;
     int count = maker->ProductCount * (maker->HanderAccept ? 2 : 1);
     Gain(maker->ProductRef, count);
     Gain(RowOfMaker(*maker)->OwnerReward, Stock::Ticket);
@@ -147,6 +149,7 @@ RULE(SpecialtyMakerLevelUp) {
     Show(From<SpecialtyMakerChangeLevel>(maker));
 }
 
+// The next product takes the place of the old one, and is done no later.
 RULE(SpecialtyMakerUpgrade) {
     auto maker = MakerIn(MyTown(), req.SpecialtyMakerNo);
     auto present = RowOfMaker(*maker);
@@ -157,7 +160,9 @@ RULE(SpecialtyMakerUpgrade) {
     Spend(Stock::Specialty, present->ID, 1);
     Spend(next->MaterialTicket, Stock::Ticket);
     RaiseMaker(*maker, *next);
+    const DateTime wouldFinishAt = maker->FinishAt;
     BeginNextProduct(*maker);
+    maker->FinishAt = std::min(maker->FinishAt, wouldFinishAt);
     Show(From<SpecialtyMakerChangeGrade>(maker));
 }
 
