@@ -1,5 +1,6 @@
 #include "services/rules/land.h"
 #include "protocol/avatar.h"
+#include "protocol/friend.h"
 #include "protocol/town.h"
 
 namespace Rules {
@@ -13,9 +14,15 @@ std::span<const GridCell> StreetPlaces() {
     return places;
 }
 
+static bool IsCollected(const Record& thing) { // and stays in its list, where nobody sees it
+    auto gift = dynamic_cast<const FriendGift*>(&thing);
+    return gift && gift->State == FriendGiftState::Collected;
+}
+
 // Of any kind: each has its list in the town, and its Pos.
 static bool LiesAnythingAt(const GridCell& cell) {
     auto liesThere = [&](const Record& thing) {
+        if (IsCollected(thing)) return false;
         auto place = thing.type().Find("Pos"), town = thing.type().Find("TownRef");
         if (!place || place->record != &New<GrPos>()->type()) return false;
         if (town && std::get<int64_t>(GetField(thing, *town)) != MainTownRef) return false;

@@ -471,6 +471,12 @@ TEST_F(Neighbourhood, WhatLiesInTheStreetTakesAPlaceOfItsOwn) {
             ASSERT_LE(Town().LetterList.size(), StreetPlaces().size());
         }
         EXPECT_EQ(places.size(), StreetPlaces().size());
+
+        Town().PackageList.clear();
+        for (auto place = FreeStreetPlace(); place; place = FreeStreetPlace())
+            Add(Town().FriendGiftList, Make<FriendGift>(/*FriendGiftNo=*/0, MainTownRef, place));
+        Town().FriendGiftList[1]->State = FriendGiftState::Collected;
+        EXPECT_EQ(Text(*FreeStreetPlace()), Text(*Town().FriendGiftList[1]->Pos)) << "nobody sees it any more";
     });
 }
 
