@@ -266,9 +266,15 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     Play(7);
     EXPECT_GT(Mine().GetStuffCount(reward->ItemRef), before);
     EXPECT_EQ(TheBoat()->BoatState.Get(), Orvo::BoatState::Supplying);
+    Tap(OnBoat(1, "ItemGrid/1/Item/Active"));
+    Choose("DragonBoat Widget/Action/Help");
+    Skip(Minutes(11));
+    WaitUntil("a neighbour has helped", [] { return TheBoat()->BoxList[0]->HelperId != 0; });
     auto firstGoods = TheBoat()->BoxList;
     Tap(OnBoat(1, "Button-Switch"));
     Choose(OnBoat(1, "Button-Switch"));
+    EXPECT_EQ(TheBoat()->BoxList, firstGoods) << "his goods would be lost";
+    Choose("Question Widget/Yes");
     EXPECT_NE(TheBoat()->BoxList, firstGoods);
     Play(4);
     LeaveScreens();

@@ -209,8 +209,8 @@ void DragonBoat::OnClickBuildBoat() {
 
 void DragonBoat::OnClickSwitch() {
     if (LockStorage->Boat->IsLocked()) return;
-    const bool hasGoods =
-        std::ranges::any_of(Boat()->BoxList, [](auto& box) { return box->BoxState == Orvo::BoatBoxState::Closed; });
+    const bool hasGoods = std::ranges::any_of(
+        Boat()->BoxList, [](auto& box) { return box->BoxState == Orvo::BoatBoxState::Closed || box->HelperId; });
     if (!hasGoods) return SwitchBoat();
     QuestionWidget::Ask(object, StringUtil::GetUIString("DragonBoat_ConfirmToSwitch"), [SELF] { SwitchBoat(); });
 }
