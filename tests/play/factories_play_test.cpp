@@ -194,6 +194,7 @@ TEST_F(FactoriesPlay, AFactoryIsMovedWithItsQueueAndTornDown) {
     PickUp(Thing(IdentifierType::Factory));
     Release();
     Choose("MoveOutdoor Widget/Remove");
+    Moment("what is lost with it");
     Choose(Labelled("Yes"));
     EXPECT_FALSE(FactoryOf(Mixer));
     EXPECT_FALSE(Spot("FactoryComplete Widget").Object());
