@@ -420,11 +420,7 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
 TEST_F(FishingPlay, TheAquariumIsBuiltMovedAndUpgraded) {
     constexpr int firstGrade = 801;
     const GridPos lawn{-24, 16}, beside{-22, 16};
-    StartAtLevel(14, [] {
-        Rules::Earn(Rules::Coin, 9000);
-        Rules::Gain(Row<Blueprint::Aquarium>(802)->Material1->ItemRef, 3);
-        Rules::Gain(Row<Blueprint::Aquarium>(802)->Material2->ItemRef, 2);
-    });
+    StartAtLevel(14, [] { Rules::Earn(Rules::Coin, 9000); });
     int coins = Coins(), crystals = Crystals();
     PlaceFromCatalogue(CatalogueTab::Building, firstGrade, lawn);
     auto model = Data().GetBuilding<AquariumData>();

@@ -303,6 +303,15 @@ TEST_F(Economy, ThereIsAlwaysSomethingToSaveFor) {
     EXPECT_GT(cost, earned) << "all is bought two weeks after the last level";
 }
 
+// Where a grade has a price, its screen shows no materials.
+TEST_F(Economy, ABuildingsGradeTakesCoinsOrMaterials) {
+    auto check = [](const auto& table) {
+        for (auto [id, grade] : table) EXPECT_TRUE(grade->Price == 0 || !grade->Material1) << grade->Exterior;
+    };
+    check(Table<Blueprint::Aquarium>());
+    check(Table<Blueprint::Shop>());
+}
+
 // The first factory stands there from the beginning, and nobody can build it.
 TEST_F(Economy, NoAchievementAsksForMoreThanATownHasRoomFor) {
     int factories = -1;
