@@ -136,6 +136,7 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
 }
 
 TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
+    constexpr int brownHairedMan = 2;
     std::string photo = Application::DataFolder() + "/photo.png";
     FileUtil::CreateFile(photo, gfx::EncodePng(*New<gfx::Image>(300, 200)));
     DeviceAnswers->Set("device", "photo", photo);
@@ -155,7 +156,7 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
     EXPECT_EQ(Mine().Head->HeadId(), 0);
     LeaveScreens();
     LogInAgain();
-    EXPECT_EQ(Mine().Head->HeadId(), 0);
+    EXPECT_EQ(Mine().Head->HeadId(), brownHairedMan);
 }
 
 TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {

@@ -15,6 +15,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rule_test.h"
+#include "services/rules/people/profiles.h"
 #include <set>
 
 namespace rules_test {
@@ -168,6 +169,24 @@ TEST_F(RuleTest, FameBringsItsGradeAtTheNextArrival) {
     EXPECT_EQ(Text(*bag->FameChangeList[0]->FameChangeFame), "{NewFameRef: 2, OldFameRef: 1, NewFamePoint: 100}");
     EXPECT_EQ(bag->TicketList.size(), 2u) << "the megaphones of every newcomer, and the grade's ticket";
     EXPECT_TRUE(Enter()->AvatarBag->FameChangeList.empty());
+}
+
+TEST_F(RuleTest, OthersSeeAPictureLikeThePlayerUntilHeSendsOne) {
+    auto pictureAs = [&](int look) {
+        auto row = Row<Blueprint::PcPreset>(look);
+        AtHome([] { Me().OutfitOriginReplaced = false; });
+        EXPECT_EQ(ResultOf(Make<OutfitOriginReplaceReq>(
+                      row->Hair, row->HairColorID, row->Face, row->SkinColorID, row->Gender)),
+            "Success");
+        int picture = 0;
+        AtHome([&] { picture = InfoOf(MyId())->Head->HeadImageId; });
+        return picture;
+    };
+    for (int look = 1; int picture : {1, 2, 1, 5, 4, 3, 4, 2}) EXPECT_EQ(pictureAs(look++), picture) << look;
+    AtHome([] { WearOwnPicture(true); });
+    EXPECT_EQ(pictureAs(1), -1);
+    Enter();
+    AtHome([] { EXPECT_EQ(Me().Head->HeadImageId, -1); });
 }
 
 TEST_F(RuleTest, TokensComeBackOneInEachPeriodUpToTheirLimit) {

@@ -2,6 +2,7 @@
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "services/rules/avatar/collections.h"
+#include "services/rules/people/profiles.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -55,6 +56,7 @@ template<class Req> static void TakeHairAndFace(const Req& req) {
     outfit.FaceRef = face->ID;
     outfit.HairColorRef = Need(Row<Blueprint::HairColor>(req.HairColorRef), OutfitResult::BadHairColorRef)->ID;
     outfit.SkinColorRef = Need(Row<Blueprint::SkinColor>(req.SkinColorRef), OutfitResult::BadSkinColorRef)->ID;
+    RenewPicture();
 }
 
 // A style is paid once, and a colour each time.

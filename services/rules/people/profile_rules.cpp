@@ -35,16 +35,31 @@ RULE(AvatarGreetingChange) {
 
 static constexpr int OwnPicture = -1;
 
+static int BrightnessOf(const Color& color) { return (color.R + color.G + color.B) / 3; } // from 0 to 255
+
+static int PictureLike(const AvatarBag& me) { // of those in art/portraits.py
+    constexpr int brownHairedWoman = 1, brownHairedMan = 2, darkSkinnedMan = 3, darkHairedWoman = 4, fairHairedMan = 5;
+    constexpr int darkHair = 75, fairHair = 160, darkSkin = 170;
+    auto hair = Row<Blueprint::HairColor>(me.Outfit->HairColorRef);
+    auto skin = Row<Blueprint::SkinColor>(me.Outfit->SkinColorRef);
+    if (me.Gender == Blueprint::Gender::Female)
+        return hair && BrightnessOf(*hair->ColorR) < darkHair ? darkHairedWoman : brownHairedWoman;
+    if (skin && BrightnessOf(*skin->BaseColor) < darkSkin) return darkSkinnedMan;
+    return hair && BrightnessOf(*hair->ColorR) > fairHair ? fairHairedMan : brownHairedMan;
+}
+
 void WearOwnPicture(bool on) {
     if (!Kept<AvatarBag>(MyId())) return;
     auto& head = Me().Head;
     if (!head) head = Make<AvatarHead>();
-    head->HeadImageId = on ? OwnPicture : 0;
+    head->HeadImageId = on ? OwnPicture : PictureLike(Me());
     head->RemoteUrl = on ? AddressOfOwnPicture(MyId()) : "";
 }
 
+void RenewPicture() { WearOwnPicture(/*on=*/Me().Head && Me().Head->HeadImageId == OwnPicture); }
+
 ON(Arrival) { // the address changes with each start of the service
-    if (Me().Head && Me().Head->HeadImageId == OwnPicture) WearOwnPicture(/*on=*/true);
+    if (!PersonOf(MyId())) RenewPicture();
 }
 
 RULE(AvatarPreferenceUpdate) {

@@ -1,5 +1,6 @@
 #pragma once
 
 namespace Rules {
-void WearOwnPicture(bool on); // the one that Me() has sent; otherwise that of those who have chosen none
+void WearOwnPicture(bool on); // the one that Me() has sent; otherwise the drawn one that is most like him
+void RenewPicture();          // whichever he wears, after a change of his look
 }
