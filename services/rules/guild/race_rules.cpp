@@ -103,11 +103,12 @@ static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     if (!race || Now() < turn.endAt || !TakesPart(member, turn)) return;
     auto rewards = Make<Mail>();
     if (!HasFetched(*bag, GuildRaceRewardCollectState::ResultRewardCollected))
-        for (auto& box : BoxesFor(member.MemberId, *race))
+        for (auto& box : BoxesFor(member.MemberId, *race)) {
             if (box->ItemType == Crystal)
                 rewards->Crystal += box->RewardItem->Count;
             else
                 Add(box->ItemType == Stuff ? rewards->Stuff : rewards->Ticket, box->RewardItem);
+        }
     if (!HasFetched(*bag, GuildRaceRewardCollectState::RankRewardCollected))
         for (auto& ticket : TicketsFor(ResultOf(guild, *race))) Add(rewards->Ticket, ticket);
     if (rewards->Crystal > 0 || !rewards->Stuff.empty() || !rewards->Ticket.empty())
