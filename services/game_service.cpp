@@ -111,6 +111,8 @@ void GameService::Pump() {
     LookAfterVisitor();
 }
 
+bool GameService::IsAtRest() const { return !web_.IsBusy() && Time::unscaled - askedAt_ > 1; }
+
 void GameService::Notify(const Record& notification) {
     for (auto& [host, client] : town_.clients) Send(town_, host, WriteMessage(notification), {});
 }
@@ -149,6 +151,7 @@ Fault GameService::TakeFault(const std::string& request) {
 }
 
 void GameService::OnMessage(Endpoint& at, Client& from, std::string_view unit) {
+    askedAt_ = Time::unscaled;
     const RecordType* type = FindRequest(MessageIdOf(unit));
     if (!type) return Send(at, from.host, Error(Orvo::ErrorCode::UnknownMessage, ""), {});
     std::string name(type->ShortName());

@@ -41,6 +41,7 @@ public:
     explicit GameService(Options options);
     ~GameService();
     void Pump();
+    bool IsAtRest() const;                         // nobody has asked for anything within the last second
     std::string Url() const { return web_.Url(); } // for EntryMetaUrl of the build's settings
     std::string EntryMetaUrl() const;              // of the file itself
     DateTime Now() const;
@@ -132,7 +133,7 @@ private:
     HostId EnterTown(Client& client, int64_t town);
 
     Options options_;
-    double startedAt_;
+    double startedAt_, askedAt_ = 0;
     Store store_;
     Endpoint dispatch_, town_;
     HttpServer web_;

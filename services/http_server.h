@@ -35,6 +35,7 @@ public:
     HttpServer(const HttpServer&) = delete;
 
     void Pump();
+    bool IsBusy() const { return !exchanges_.empty(); }
     std::string Url() const; // "http://127.0.0.1:7000"
 
 private:

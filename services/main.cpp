@@ -1,9 +1,9 @@
 // Prints the address of the service and the id of the town where its players meet, and runs it until it is stopped or nobody reads its output any more.
 #include "engine/object/parse.h"
+#include "engine/time/local_clock.h"
 #include "engine/time/time.h"
 #include "services/game_service.h"
 #include "services/rules/player.h"
-#include <chrono>
 #include <cstdio>
 #include <memory>
 #include <poll.h>
@@ -88,9 +88,9 @@ int main(int argc, char** argv) try {
     auto service = Make(argc, argv, host);
     std::printf("%s %s\n", service->Url().c_str(), std::to_string(TownOfHost(*service, host)).c_str());
     std::fflush(stdout);
-    auto start = std::chrono::steady_clock::now();
-    for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, 2) == 0;) {
-        Time::unscaled = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    const DateTime start = LocalClock::Now(); // goes on while the machine sleeps, as for the client
+    for (pollfd output{STDOUT_FILENO, 0, 0}; poll(&output, 1, service->IsAtRest() ? 10 : 2) == 0;) {
+        Time::unscaled = (LocalClock::Now() - start).Seconds();
         service->Pump();
     }
 } catch (const std::exception& e) {

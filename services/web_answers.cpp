@@ -1,5 +1,6 @@
 #include "engine/app/log.h"
 #include "engine/device/digest.h"
+#include "engine/time/time.h"
 #include "foundation/text/json_util.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
@@ -24,6 +25,7 @@ static HttpAnswer File(const std::filesystem::path& folder, std::string_view nam
 }
 
 HttpAnswer GameService::OnWeb(const HttpRequest& request) {
+    askedAt_ = Time::unscaled;
     std::string path = request.path, name = path.substr(path.rfind('/') + 1);
     bool picture = path.starts_with("/ProfileImage/");
     Fault fault = TakeFault(picture ? "ProfileImage" : name);

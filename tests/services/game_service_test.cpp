@@ -46,12 +46,13 @@ protected:
         }
     };
 
+    void Pump() {
+        Frames(1, 0.01f);
+        service->Pump();
+        for (auto& s : servers) s->Pump();
+    }
     template<class F> bool PumpUntil(F done) {
-        return StepUntil(done, [this] {
-            Frames(1, 0.01f);
-            service->Pump();
-            for (auto& s : servers) s->Pump();
-        });
+        return StepUntil(done, [this] { Pump(); });
     }
     Server& Join(const std::string& address, int port) {
         auto& s = *servers.emplace_back(std::make_unique<Server>());
@@ -281,6 +282,26 @@ TEST_F(GameServiceTest, WhoIsOvertakenByALaterLoginIsToldSo) {
     EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "DuplicatedSession");
     auth->GlobalSessionKey = 0;
     EXPECT_EQ(ResultName(*Ask(dispatch, auth)), "BadAvatarId") << "nobody ever had this key";
+}
+
+TEST_F(GameServiceTest, RestsWhileNobodyAsks) {
+    Login player = LogIn("a");
+    ComeHome(player);
+    auto restsAfter = [&](float seconds) {
+        for (double end = Time::unscaled + seconds; Time::unscaled < end;) Pump();
+        return service->IsAtRest();
+    };
+    EXPECT_FALSE(restsAfter(0.9f));
+    EXPECT_TRUE(restsAfter(0.2f)) << "though the connection is kept up";
+    Ask(*player.town, New<Orvo::TownLoadFinishedReq>());
+    EXPECT_FALSE(service->IsAtRest());
+    EXPECT_TRUE(restsAfter(1.1f));
+    service->Fail("EntryP3.json", Fault::Parse("slow:5"));
+    auto download = WebRequest::Get(service->EntryMetaUrl());
+    download->Send();
+    EXPECT_FALSE(restsAfter(3));
+    EXPECT_TRUE(PumpUntil([&] { return download->Done(); }));
+    EXPECT_TRUE(restsAfter(1.1f));
 }
 
 TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {
