@@ -140,8 +140,9 @@ static int Run(const Options& o) {
     for (int frame = 0; !Application::Quitting() && (!o.frames || frame < o.frames); ++frame) {
         HandleInput();
         Scene::Frame(clock.Next());
-        if (display && (o.headless ? !o.untilLogin : !IsWindowHidden())) display->Draw();
-        if (sound) sound->Update();
+        const bool isSeen = o.headless ? !o.untilLogin : !IsWindowHidden();
+        if (display && isSeen) display->Draw();
+        if (sound) isSeen ? sound->Update() : sound->Rest();
         journey.Update();
         if (watch) watch->Update(/*travelsOn=*/journey.IsAhead());
         if (watch && watch->IsOver()) break;

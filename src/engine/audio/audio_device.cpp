@@ -1,5 +1,6 @@
 #include "engine/audio/audio_device.h"
 #include "engine/audio/audio_source.h"
+#include "engine/time/time.h"
 #include <SDL.h>
 #include <fcntl.h>
 #include <stdexcept>
@@ -25,6 +26,15 @@ private:
 }
 
 AudioDevice::AudioDevice() {
+    SilencedErrors silence;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) || !Open()) {
+        std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        throw std::runtime_error(reason);
+    }
+}
+
+bool AudioDevice::Open() {
     SDL_AudioSpec wanted{};
     wanted.freq = Rate;
     wanted.format = AUDIO_F32SYS;
@@ -32,13 +42,9 @@ AudioDevice::AudioDevice() {
     wanted.samples = 1024;
     wanted.callback = &Fill;
     wanted.userdata = this;
-    SilencedErrors silence;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) || !(device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0))) {
-        std::string reason = SDL_GetError();
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-        throw std::runtime_error(reason);
-    }
-    SDL_PauseAudioDevice(device_, 0);
+    device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device_) SDL_PauseAudioDevice(device_, 0);
+    return device_ != 0;
 }
 
 AudioDevice::~AudioDevice() {
@@ -50,9 +56,25 @@ void AudioDevice::Fill(void* me, uint8_t* out, int bytes) {
     static_cast<AudioDevice*>(me)->mixer_.Mix(reinterpret_cast<float*>(out), bytes / int(2 * sizeof(float)), Rate);
 }
 
+void AudioDevice::Rest() {
+    if (device_) SDL_CloseAudioDevice(std::exchange(device_, 0));
+    triedAt_ = LongAgo;
+}
+
+// The system's sound server may have been started anew, and tells nobody when it is ready.
+void AudioDevice::ComeBack() {
+    constexpr double pause = 3;
+    if (Time::unscaled - triedAt_ < pause) return;
+    Rest();
+    triedAt_ = Time::unscaled;
+    SilencedErrors silence;
+    Open();
+}
+
 void AudioDevice::Update() {
     auto voices = AudioSource::Voices();
     SDL_LockAudioDevice(device_);
     mixer_.SetVoices(std::move(voices));
     SDL_UnlockAudioDevice(device_);
+    if (SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED) ComeBack();
 }

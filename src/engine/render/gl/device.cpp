@@ -10,6 +10,14 @@ namespace gfx {
 // Without a desktop the library falls back on one of these, whose windows nobody sees.
 static bool IsUnseenDriver(std::string_view name) { return name == "offscreen" || name == "dummy" || name == "evdev"; }
 
+// What the library reads when it starts. The player's environment goes first.
+static void ReportToDesktop(const std::string& name) {
+    SDL_SetHint(SDL_HINT_APP_NAME, name.c_str()); // for its list of sounds
+    for (auto forTheDock : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(forTheDock, name.c_str(), 0);
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a town that is left open must not keep the computer awake
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window back counts
+}
+
 // Where the desktop has less room than the window and its frame take, the window fills what there is.
 static void FitIntoDesktop(SDL_Window* window, int width, int height) {
     constexpr int titleBar = 40; // or less. The desktop tells its size too late
@@ -26,7 +34,8 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         // A plain hint would lose against the environment.
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0); // also where there is a GPU: the same pictures
-    }
+    } else
+        ReportToDesktop(title);
     // Without a card the driver takes and frees megabytes for each frame: kept, they spare half of the main thread's time.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
