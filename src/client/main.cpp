@@ -18,6 +18,7 @@
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
 #include <SDL.h>
+#include <csignal>
 #include <cstdio>
 #include <stdexcept>
 
@@ -123,9 +124,18 @@ static bool IsWindowHidden() {
     return SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
 }
 
+// Closing the terminal ends the game as the window's cross does: settings are kept, and the servers hear a goodbye. What it
+// still says goes nowhere then.
+static void EndWithTerminal() {
+    const bool isIgnored = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN;
+    if (isIgnored) std::signal(SIGHUP, SIG_IGN); // as nohup wants it
+    std::signal(SIGPIPE, [](int) {});
+}
+
 static int Run(const Options& o) {
     Configure(o);
     auto display = OpenDisplay(o);
+    EndWithTerminal();
     std::optional<LoginWatch> watch;
     if (o.untilLogin) watch.emplace();
     std::unique_ptr<AudioDevice> sound; // the game runs without

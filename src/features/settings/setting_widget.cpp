@@ -11,6 +11,7 @@
 #include "requests/social/friend_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/session/player_local_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/hud_changes.h"
 #include "ui/framework/popups/notice2_widget.h"
@@ -67,6 +68,7 @@ void SettingWidget::SendChoices() {
 void SettingWidget::OnBeginShrink() { // also when another screen takes its place
     WidgetManager::Instance().Hide(Notice2Widget::Id);
     SendChoices();
+    DataManager::Instance().Local->Save(); // the program may end without a word
 }
 
 void SettingWidget::OnClickLocalSubmit() {

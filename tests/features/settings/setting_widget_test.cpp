@@ -1,3 +1,4 @@
+#include "engine/app/preferences.h"
 #include "features/settings/setting_widget.h"
 #include "platform/native/device_answers.h"
 #include "protocol/friend.h"
@@ -52,6 +53,14 @@ TEST_F(SettingsTest, OnlyWhatHasChangedIsSent) {
     EXPECT_FALSE(me->AvatarPreferences.at(Preference::LetterAdd));
     Open(SettingWidget::Notifications);
     EXPECT_EQ(Close(), Texts());
+}
+
+TEST_F(SettingsTest, WhatBelongsToTheDeviceIsKeptWhenTheScreenCloses) {
+    Open();
+    Flip("1/Quality/Grid/3");
+    Close();
+    EndGame(); // without a word to the program
+    EXPECT_EQ(Preferences::GetText("Setting_Quality"), "Low");
 }
 
 TEST_F(SettingsTest, WithoutThePhonesPermissionNotificationsStayOff) {
