@@ -34,7 +34,7 @@ void InputState::NextFrame() {
 
 bool InputState::Apply(const Event& e) {
     auto* touch = Known(e.id);
-    bool isOfTouch = e.kind == Event::Press || e.kind == Event::Move || e.kind == Event::Release;
+    bool isOfTouch = e.kind <= Event::BreakOff; // the first four
     // A press and a release are seen where they were, however far the finger has gone on within the frame.
     if (isOfTouch && touch && (touch->phase == Touch::Began || touch->phase == Touch::Ended)) return false;
     switch (e.kind) {
@@ -53,7 +53,10 @@ bool InputState::Apply(const Event& e) {
         if (touch->phase == Touch::Still) touch->phase = Touch::Moved;
         break;
     case Event::Release:
-        if (touch) touch->phase = Touch::Ended;
+    case Event::BreakOff:
+        if (!touch) break;
+        touch->phase = Touch::Ended;
+        touch->isBrokenOff = e.kind == Event::BreakOff;
         break;
     case Event::Wheel: wheel_ += e.steps; break;
     case Event::Down: held_[size_t(e.stroke.key)] = true; [[fallthrough]];

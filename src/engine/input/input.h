@@ -19,6 +19,7 @@ struct Touch {
     int id = 0; // fingers count from 0
     Vec2 position, delta;
     Phase phase = Began;
+    bool isBrokenOff = false; // ended, but not by the player: that is no click
 };
 
 struct Stroke {       // of the keyboard
@@ -35,6 +36,7 @@ public:
         queue_.push_back({Event::Move, id, to, 0, {}});
     } // the mouse also hovers
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
+    void BreakOff(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
     void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // forward: above 0
     void Down(Key key, bool shift = false) { queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift}}); }
     void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
@@ -63,7 +65,7 @@ public:
 
 private:
     struct Event {
-        enum Kind { Press, Move, Release, Wheel, Down, Up, Type } kind;
+        enum Kind { Press, Move, Release, BreakOff, Wheel, Down, Up, Type } kind;
         int id;
         Vec2 at;
         float steps;

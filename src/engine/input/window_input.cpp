@@ -1,6 +1,7 @@
 #include "engine/input/window_input.h"
 #include "engine/input/input.h"
 #include "engine/render/screen.h"
+#include "engine/time/time.h"
 #include <SDL.h>
 #include <algorithm>
 #include <optional>
@@ -17,6 +18,40 @@ static int Button(uint8_t button) {
     return button == SDL_BUTTON_LEFT    ? Touch::Mouse
            : button == SDL_BUTTON_RIGHT ? Touch::MouseRight
                                         : Touch::MouseMiddle;
+}
+
+// Another window may take the mouse while its button is held. When it gets the release, too, SDL takes the button for held
+// ever after, and leaves out the next press: the desktop knows of it.
+static struct {
+    bool isTaken = false;
+    std::optional<int> releasedIn = {}; // the frame in which the desktop first said so
+} heldMouse;
+
+static bool HasMissedRelease() { // else it comes by the next frame
+    return heldMouse.releasedIn && Time::frame > *heldMouse.releasedIn + 1;
+}
+
+static void TakeMouseAway() {
+    if (Input->Find(Touch::Mouse)) heldMouse = {.isTaken = true};
+    for (int button : {Touch::Mouse, Touch::MouseRight, Touch::MouseMiddle}) Input->BreakOff(button);
+}
+
+static void LookForPress(Vec2 at) {
+    if (!heldMouse.isTaken) return;
+    if (!(SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK))
+        heldMouse.releasedIn = heldMouse.releasedIn.value_or(Time::frame);
+    else if (HasMissedRelease()) {
+        heldMouse = {};
+        Input->Press(at);
+    }
+}
+
+static void ReadButton(const SDL_MouseButtonEvent& e) {
+    const int button = Button(e.button);
+    const bool isClick = button == Touch::Mouse && HasMissedRelease();
+    if (button == Touch::Mouse) heldMouse = {};
+    if (e.type == SDL_MOUSEBUTTONDOWN || isClick) Input->Press(Pixel(e.windowID, float(e.x), float(e.y)), button);
+    if (e.type == SDL_MOUSEBUTTONUP) Input->Release(button);
 }
 
 static int Finger(const SDL_TouchFingerEvent& e) { // the lowest number that no other finger on the screen has
@@ -81,15 +116,18 @@ void WindowInput::OfferKeyboard() {
 void WindowInput::Read(const SDL_Event& e) {
     switch (e.type) {
     case SDL_MOUSEMOTION:
-        if (e.motion.which != SDL_TOUCH_MOUSEID)
-            Input->Move(Pixel(e.motion.windowID, float(e.motion.x), float(e.motion.y)));
+        if (e.motion.which != SDL_TOUCH_MOUSEID) {
+            Vec2 at = Pixel(e.motion.windowID, float(e.motion.x), float(e.motion.y));
+            LookForPress(at);
+            Input->Move(at);
+        }
         break;
     case SDL_MOUSEBUTTONDOWN:
-        if (e.button.which != SDL_TOUCH_MOUSEID)
-            Input->Press(Pixel(e.button.windowID, float(e.button.x), float(e.button.y)), Button(e.button.button));
-        break;
     case SDL_MOUSEBUTTONUP:
-        if (e.button.which != SDL_TOUCH_MOUSEID) Input->Release(Button(e.button.button));
+        if (e.button.which != SDL_TOUCH_MOUSEID) ReadButton(e.button);
+        break;
+    case SDL_WINDOWEVENT:
+        if (e.window.event == SDL_WINDOWEVENT_FOCUS_LOST) TakeMouseAway();
         break;
     case SDL_MOUSEWHEEL: Input->Wheel(e.wheel.preciseY); break;
     case SDL_FINGERDOWN:

@@ -70,6 +70,7 @@ void TouchRouter::Follow(const Touch& from) {
     auto before = std::exchange(current, t);
     if (from.phase == Touch::Began) Press(*t);
     if (from.delta != Vec2()) Drag(*t);
+    if (from.isBrokenOff) t->clicks = UITouch::Never;
     if (from.phase == Touch::Ended) {
         Release(*t);
         std::erase(touches_, t);

@@ -95,6 +95,26 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
     }
 }
 
+TEST_F(InputManagerTest, ATouchThatIsBrokenOffIsNoTap) {
+    auto thing = NewThing(IdentifierType::Prop);
+    auto counter = thing->Add<TouchCounter>();
+    auto breakOffAt = [](Vec2 place) {
+        Input->Press(place);
+        Frames(1);
+        Input->BreakOff(Touch::Mouse);
+        Run(0.6f);
+    };
+    breakOffAt(PixelOf(thing));
+    EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
+    auto button = ShowScreen()->Get<TouchEvents>();
+    int clicks = 0;
+    button->onClick = [&] { ++clicks; };
+    breakOffAt(PixelOf(button->object));
+    EXPECT_EQ(counter->touches + clicks, 0);
+    EXPECT_FALSE(ui.GetSelectedTarget());
+    EXPECT_EQ(player->GetCurrentCharacterState(), E_CHARACTER_STATE::IDLE);
+}
+
 TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
     auto screen = ShowScreen();
     Vec2 middle = PixelOf(screen);

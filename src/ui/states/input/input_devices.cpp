@@ -44,6 +44,8 @@ std::optional<Vec2> InputBase::TouchEnd() {
 
 bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Pointer()); }
 
+bool InputBase::IsBrokenOff() const { return Pointer() && Pointer()->isBrokenOff; }
+
 // ---- fingers
 
 void InputTouch::Update() {

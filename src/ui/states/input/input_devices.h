@@ -17,7 +17,8 @@ public:
     virtual std::optional<float> TouchZoom() = 0;   // a factor; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
-    bool IsOverUI() const; // the touch lies on a widget, or did so before the widget heard of it
+    bool IsOverUI() const;    // the touch lies on a widget, or did so before the widget heard of it
+    bool IsBrokenOff() const; // the touch has ended without the player
 
 protected:
     virtual const Touch* Pointer() const = 0; // null: nothing touches, or several fingers do

@@ -115,6 +115,11 @@ void InputManager::EndTouch(Vec2 at) {
     lastInputTime = Time::unscaled;
     if (auto camera = GameManager->Scene->CameraController) camera->UnboostSpeed();
     if (ignoreTouchEvent) return;
+    if (GetCurrentDevice().IsBrokenOff()) { // no tap, so all shall take it for a drag
+        selectedObject = nullptr;
+        touchDragDistance = TapReach + 1;
+        MoveTouch(at);
+    }
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
