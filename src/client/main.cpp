@@ -20,6 +20,7 @@
 #include <SDL.h>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 
 namespace {
@@ -115,8 +116,10 @@ static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     try {
         return std::make_unique<gfx::Display>(/*headless=*/false, "Hollowmere");
     } catch (const std::exception& e) {
-        throw std::runtime_error(
-            std::string("No window can be opened (") + e.what() + "). --headless runs the game without one.");
+        const bool mayDoWithoutCard = dynamic_cast<const gfx::NoOpenGL*>(&e) && !std::getenv("LIBGL_ALWAYS_SOFTWARE");
+        throw std::runtime_error(std::string("No window can be opened (") + e.what() + "). " +
+                                 (mayDoWithoutCard ? "LIBGL_ALWAYS_SOFTWARE=1 ./run draws without the graphics card."
+                                                   : "--headless runs the game without one."));
     }
 }
 

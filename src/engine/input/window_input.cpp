@@ -87,15 +87,27 @@ static Key KeyOf(SDL_Keycode code, bool control) {
     }
 }
 
+// Where letters aren't Latin, a shortcut lies on the key that has its letter elsewhere.
+static SDL_Keycode CodeOf(const SDL_Keysym& key) {
+    constexpr SDL_Keycode firstOfOthers = 0x370; // Greek
+    const bool isOther = key.sym >= firstOfOthers && !(key.sym & SDLK_SCANCODE_MASK);
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isOther && isLetter ? SDLK_a + int(key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
+static bool isControlHeld = false; // at the last key event: later ones of the same frame may not have been read yet
+
 static void ReadKey(const SDL_KeyboardEvent& e) {
-    bool control = e.keysym.mod & (KMOD_CTRL | KMOD_GUI), shift = e.keysym.mod & KMOD_SHIFT;
-    if (control && e.keysym.sym == SDLK_v && e.type == SDL_KEYDOWN) {
+    isControlHeld = e.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+    const bool shift = e.keysym.mod & KMOD_SHIFT;
+    const SDL_Keycode code = CodeOf(e.keysym);
+    if (isControlHeld && code == SDLK_v && e.type == SDL_KEYDOWN) {
         char* text = SDL_GetClipboardText();
         Input->Type(text);
         SDL_free(text);
         return;
     }
-    Key key = KeyOf(e.keysym.sym, control);
+    Key key = KeyOf(code, isControlHeld);
     if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down it would close screen after screen
     if (e.type == SDL_KEYUP)
         Input->Up(key);
@@ -144,7 +156,7 @@ void WindowInput::Read(const SDL_Event& e) {
     case SDL_KEYUP: ReadKey(e.key); break;
     case SDL_TEXTINPUT:
         Input->Compose("");
-        Input->Type(e.text.text);
+        if (!isControlHeld) Input->Type(e.text.text); // a shortcut's letter, where that isn't Latin
         break;
     case SDL_TEXTEDITING: Input->Compose(e.edit.text); break;
     default: break;

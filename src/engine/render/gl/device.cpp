@@ -40,12 +40,12 @@ Device::Context::Context(int width, int height, bool headless, const std::string
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 512 << 20);
     mallopt(M_TOP_PAD, 64 << 20);
-    auto fail = [this](const char* what) {
+    auto closeAndTell = [this](const char* what) {
         std::string reason = std::string(what) + ": " + SDL_GetError();
         Close();
-        throw std::runtime_error(reason);
+        return reason;
     };
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("no display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(closeAndTell("no display"));
     if (!headless && IsUnseenDriver(SDL_GetCurrentVideoDriver())) {
         Close();
         throw std::runtime_error("no display");
@@ -56,7 +56,7 @@ Device::Context::Context(int width, int height, bool headless, const std::string
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // depth lives in our own targets
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-    if (!window || !(gl = SDL_GL_CreateContext(window))) fail("no OpenGL 3.3");
+    if (!window || !(gl = SDL_GL_CreateContext(window))) throw NoOpenGL(closeAndTell("no OpenGL 3.3"));
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
         FitIntoDesktop(window, width, height);

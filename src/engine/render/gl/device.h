@@ -2,10 +2,15 @@
 #include "engine/render/copies.h"
 #include "engine/render/gl/mesh_buffer.h"
 #include "engine/render/gl/target.h"
+#include <stdexcept>
 
 struct SDL_Window;
 
 namespace gfx {
+struct NoOpenGL final : std::runtime_error { // there is a display, but it can't draw
+    using std::runtime_error::runtime_error;
+};
+
 // The window, its GL context, and what lies in the graphics card's memory. Headless it draws the same pictures without a
 // display.
 class Device {
