@@ -34,6 +34,7 @@ static void GiveUp(const Ref<Obj>& userData) { // what the request has locked mu
 }
 
 NetKitClient::NetKitClient(bool enableACR, Handlers handlers) : handlers(std::move(handlers)), enableACR(enableACR) {
+    if (!enableACR) kit.times.silence = 15; // nothing leads back from an outage, so it is borne for longer
     kit.onJoin = [this](const NetProblem& problem) { OnServerJoin(problem); };
     kit.onLeave = [this](const NetProblem&) { OnServerLeave(); };
     kit.onMessage = [this](HostId sender, std::string_view unit) { OnReceiveUserMessage(sender, unit); };

@@ -10,19 +10,13 @@
 #include <unistd.h>
 
 namespace {
-// Stands between a client and the server and loses packets.
+// Stands between clients and the server, loses packets, and takes its time.
 class Relay {
 public:
-    explicit Relay(uint16_t server) : to_{htonl(INADDR_LOOPBACK), server} {
-        for (ENetSocket s : {front_, back_}) {
-            ENetAddress any{htonl(INADDR_LOOPBACK), 0};
-            enet_socket_bind(s, &any);
-            enet_socket_set_option(s, ENET_SOCKOPT_NONBLOCK, 1);
-        }
-    }
+    explicit Relay(uint16_t server) : server_{htonl(INADDR_LOOPBACK), server} {}
     ~Relay() {
         enet_socket_destroy(front_);
-        enet_socket_destroy(back_);
+        for (auto& way : ways_) enet_socket_destroy(way.back);
     }
     uint16_t Port() const {
         ENetAddress a;
@@ -30,24 +24,55 @@ public:
         return a.port;
     }
     void Pump() {
-        Forward(front_, client_, back_, to_);
-        ENetAddress server;
-        Forward(back_, server, front_, client_);
-    }
-    double loss = 0;
-
-private:
-    void Forward(ENetSocket in, ENetAddress& sender, ENetSocket out, const ENetAddress& receiver) {
-        char bytes[4096];
-        ENetBuffer b{bytes, sizeof bytes};
-        for (int n; (n = enet_socket_receive(in, &sender, &b, 1)) > 0;) {
-            ENetBuffer same{bytes, size_t(n)};
-            if (chance_(random_) >= loss) enet_socket_send(out, &receiver, &same, 1);
+        ENetAddress sender;
+        while (Receive(front_, sender)) Send(WayOf(sender).back, server_);
+        for (auto& way : ways_)
+            while (Receive(way.back, sender)) Send(front_, way.client);
+        for (; !late_.empty() && late_.front().due <= Time::unscaled; late_.pop_front()) {
+            auto& packet = late_.front();
+            ENetBuffer b{packet.bytes.data(), packet.bytes.size()};
+            enet_socket_send(packet.from, &packet.to, &b, 1);
         }
     }
-    ENetSocket front_ = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM),
-               back_ = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
-    ENetAddress to_, client_{};
+    double loss = 0, delay = 0; // seconds each way
+
+private:
+    struct Way { // each connection has a port of its own, as it would without us
+        ENetAddress client;
+        ENetSocket back = NewSocket();
+    };
+    struct Packet {
+        double due;
+        std::string bytes;
+        ENetSocket from;
+        ENetAddress to;
+    };
+    static ENetSocket NewSocket() {
+        ENetSocket s = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+        ENetAddress any{htonl(INADDR_LOOPBACK), 0};
+        enet_socket_bind(s, &any);
+        enet_socket_set_option(s, ENET_SOCKOPT_NONBLOCK, 1);
+        return s;
+    }
+    const Way& WayOf(const ENetAddress& client) {
+        auto way = std::ranges::find(ways_, client.port, [](auto& w) { return w.client.port; });
+        return way != ways_.end() ? *way : ways_.emplace_back(Way{client});
+    }
+    bool Receive(ENetSocket in, ENetAddress& sender) {
+        bytes_.resize(4096);
+        ENetBuffer b{bytes_.data(), bytes_.size()};
+        int n = enet_socket_receive(in, &sender, &b, 1);
+        if (n > 0) bytes_.resize(size_t(n));
+        return n > 0;
+    }
+    void Send(ENetSocket from, const ENetAddress& to) {
+        if (chance_(random_) >= loss) late_.push_back({Time::unscaled + delay, bytes_, from, to});
+    }
+    const ENetSocket front_ = NewSocket();
+    const ENetAddress server_;
+    std::vector<Way> ways_;
+    std::string bytes_; // of the packet that has just come
+    std::deque<Packet> late_;
     std::minstd_rand random_;
     std::uniform_real_distribution<> chance_;
 };
@@ -151,6 +176,31 @@ TEST_F(NetTest, GoesOnAfterAnOutageAsIfNothingHadBeen) {
     all.insert(all.begin(), "online");
     EXPECT_EQ(far.Take(), all);
     EXPECT_EQ(near.Take(), Texts{"!2 of 2"});
+}
+
+TEST_F(NetTest, ComesBackOverASlowLine) {
+    relay = std::make_unique<Relay>(server->Port());
+    relay->delay = 1.2;
+    auto& client = Join(true, relay->Port());
+    for (double outage : {6, 12}) {
+        relay->loss = 1;
+        Pump(float(outage));
+        relay->loss = 0;
+        Pump(15);
+        EXPECT_EQ(client.Take(), (Texts{"offline", "online"})) << outage;
+    }
+}
+
+TEST_F(NetTest, StaysJoinedWhileTheComputerSleepsForDays) {
+    auto& client = Join(false);
+    Pump(1);
+    for (double days : {0.4, 3.0, 30.0}) {
+        server->Send(client.LocalId(), "good night");
+        client.Send({}, "good night");
+        Time::unscaled += days * 24 * 3600;
+        Pump(5);
+        EXPECT_EQ(client.Take(), Texts{"good night"}) << days;
+    }
 }
 
 TEST_F(NetTest, TellsWhenAServerIsGoneButNotOfItsOwnGoodbye) {

@@ -113,6 +113,16 @@ TEST_F(NetKitClientTest, ASilentServerIsNoticedInTime) {
     EXPECT_FALSE(model->IsLocked()) << "nothing will answer any more";
 }
 
+TEST_F(NetKitClientTest, AJourneyBearsTenSecondsOfSilence) {
+    for (int i = 0; i < 100; ++i) {
+        Frames(1, 0.1f);
+        kit.Update();
+    }
+    Send(1);
+    ASSERT_TRUE(Until([&] { return requests.size() == 1; }));
+    EXPECT_TRUE(failures.empty());
+}
+
 TEST_F(NetKitClientTest, WhatIsSentWithoutAConnectionLeavesNothingLocked) {
     kit.Close();
     auto model = New<LockableBase>();

@@ -24,7 +24,7 @@ struct NetTimes {        // in seconds of Time::unscaled
     float join = 10;     // a server that has not let us in by then won't
     float silence = 5;   // without a sign of life: offline
     float recovery = 30; // an offline host that is not back by then has left
-    float retry = 2;     // between two attempts to come back
+    float retry = 6;     // between two attempts to come back, each of which takes two round trips
 };
 
 struct Membership { // a host joined or left a group, or went silent or came back in it
