@@ -122,6 +122,7 @@ TEST_F(GuildRules, WhatAMemberWritesHasALongestLength) {
     for (int i = 0; i < most; ++i) longest += "好";
     EXPECT_EQ(say(longest), "Success");
     EXPECT_EQ(say(longest + "!"), "BadChatMessageUnicodeLength");
+    EXPECT_EQ(say(longest.substr(3) + "𠮷"), "BadChatMessageUnicodeLength") << "fields count it as two";
     EXPECT_EQ(say("!" + std::string(1000, '\x80')), "BadChatMessageUnicodeLength") << "no character begins there";
     const int lines = Rules::Constant(Blueprint::GuildConstantType::GuildChatRecordMax);
     for (int line = 0; line <= lines; ++line) say(std::to_string(line));

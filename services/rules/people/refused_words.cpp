@@ -3,6 +3,7 @@
 #include "engine/assets/asset_kind.h"
 #include "engine/device/letters.h"
 #include "engine/object/per_game.h"
+#include "engine/render/flat/layout.h"
 #include "protocol/message.h"
 #include "protocol/town.h"
 #include <algorithm>
@@ -25,9 +26,5 @@ bool IsDecent(const std::string& typed) {
     return std::ranges::none_of(refused->filter->Words, [&](auto& word) { return Letters::Contains(typed, word); });
 }
 
-int CharactersIn(const std::string& typed) {
-    constexpr size_t longestCharacter = 4; // else bytes that only go on, and begin none, would count for nothing
-    const auto begun = std::ranges::count_if(typed, [](char byte) { return (byte & 0xC0) != 0x80; });
-    return std::max(int(begun), int((typed.size() + longestCharacter - 1) / longestCharacter));
-}
+int CharactersIn(const std::string& typed) { return gfx::Units(gfx::Characters(typed)); }
 }

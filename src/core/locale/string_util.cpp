@@ -91,11 +91,7 @@ std::string GetPureLetterString(std::string_view text) {
     return gfx::Utf8(characters);
 }
 
-int GetLength(std::string_view text) {
-    int length = 0;
-    for (char32_t c : gfx::Characters(text)) length += c > 0xFFFF ? 2 : 1;
-    return length;
-}
+int GetLength(std::string_view text) { return gfx::Units(gfx::Characters(text)); }
 
 int GetFixedWidth(std::string_view text) {
     int width = 0;

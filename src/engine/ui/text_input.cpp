@@ -1,9 +1,12 @@
 #include "engine/ui/text_input.h"
 #include "engine/object/component_type.h"
+#include "engine/object/text_marks.h"
+#include "engine/render/flat/fonts.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include <cmath>
+#include <unicode/uchar.h>
 
 COMPONENT(TextInput, Element,
     (value, defaultText, defaultColor, label, characterLimit, validation, returnKey, kind, selectsAllOnFocus, onChange,
@@ -59,8 +62,14 @@ void TextInput::OnPress(bool down) {
 void TextInput::OnDrag(Vec2) { MoveCursor(AtFinger(), true); }
 
 // ---- text
+static bool CanBeSeen(char32_t c) { // what joins several emoji to one would stay, unseen, when they are left out
+    return c == DisarmedBracket ||
+           (gfx::UIFonts->Has(c) && !u_hasBinaryProperty(UChar32(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT));
+}
+
 bool TextInput::Accepts(char32_t c) const {
     if (c < ' ') return c == '\n' && !OneLine();
+    if (!CanBeSeen(c)) return false;
     switch (validation) {
     case Validation::Integer: return (c >= '0' && c <= '9') || (c == '-' && cursor_ == 0);
     case Validation::Float:
@@ -70,16 +79,10 @@ bool TextInput::Accepts(char32_t c) const {
     }
 }
 
-static size_t Units(std::u32string_view text) { // of 16 bits
-    size_t n = text.size();
-    for (char32_t c : text) n += c > 0xffff;
-    return n;
-}
-
 void TextInput::Insert(std::u32string_view more) {
     if (cursor_ != mark_) Erase(0);
     for (char32_t c : more) {
-        if (!Accepts(c) || (characterLimit > 0 && Units(text_) + Units({&c, 1}) > size_t(characterLimit))) continue;
+        if (!Accepts(c) || (characterLimit > 0 && gfx::Units(text_) + gfx::Units({&c, 1}) > characterLimit)) continue;
         text_.insert(cursor_++, 1, c);
         mark_ = cursor_;
     }

@@ -218,6 +218,11 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     EXPECT_FALSE(TextInput::AnyHasFocus() || Input->textWanted) << "its screen has closed";
 }
 
+TEST_F(InputTest, TakesOnlyWhatCanBeShown) {
+    input->Set("a👍🌻⭐👨\u200D👩\u200D👧b❤\uFE0F[\uE05B\uE05C");
+    EXPECT_EQ(input->value, "ab❤[\uE05B") << "the last one stands for a bracket";
+}
+
 TEST_F(InputTest, ShowsTheEndThatIsWrittenAndHidesPasswords) {
     input->characterLimit = 0;
     input->Focus();

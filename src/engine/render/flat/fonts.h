@@ -39,6 +39,7 @@ public:
 
     explicit Fonts(const std::vector<File>& files = Installed()); // later ones are fallbacks of earlier ones
     ~Fonts() override;
+    bool Has(char32_t character) { return faces_.empty() || Find(character).id; } // else it is shown as a box
     const Glyph& Find(char32_t character, bool bold = false);
     const Glyph& FindChinese(char32_t sign, bool bold); // “ … ” and the like are wider between Chinese letters
     float Kerning(const Glyph& before, const Glyph& after) const; // for size 1, as the next two

@@ -22,6 +22,10 @@ std::u32string Characters(std::string_view s) {
     return out;
 }
 
+int Units(std::u32string_view characters) {
+    return int(characters.size()) + int(std::ranges::count_if(characters, [](char32_t c) { return c > 0xFFFF; }));
+}
+
 std::string Utf8(std::u32string_view characters) {
     std::string out;
     for (char32_t c : characters) {

@@ -47,5 +47,6 @@ private:
 std::string WithoutMarks(std::string_view text);
 std::string MarkOf(Color color); // [4D3100]
 std::u32string Characters(std::string_view utf8);
+int Units(std::u32string_view characters); // of 16 bits, by which texts are limited
 std::string Utf8(std::u32string_view characters);
 }
