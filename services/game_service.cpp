@@ -27,7 +27,7 @@ std::string Error(Orvo::ErrorCode code, std::string_view request) {
 
 GameService::GameService(Options options)
     : options_(std::move(options)), startedAt_(Time::unscaled), store_(options_.save),
-      web_([this](const HttpRequest& request) { return OnWeb(request); }) {
+      web_([this](const HttpRequest& request) { return OnWeb(request); }, options_.port) {
     if (options_.now == DateTime()) options_.now = MachineTime();
     CatchUpWithStore();
     timePassesAt_ = visitorComesAt_ = Now();

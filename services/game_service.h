@@ -25,6 +25,7 @@ public:
         int32_t shard = 0;       // to which the entry service moves all accounts; 0: they stay
         DateTime now = {};       // at the start; none: this machine's time
         std::string save = {};   // the file that keeps all between runs; none: nothing is kept
+        uint16_t port = 0;       // for web requests, unless it is in use; 0: any that is free
     };
     using Player = Turn::Player;
     struct Client { // of the dispatch or the town server

@@ -55,7 +55,7 @@ static MHD_Result Queue(MHD_Connection* connection, const HttpAnswer& answer) {
     return result;
 }
 
-HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, unsigned idleSeconds)
+HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, uint16_t port, unsigned idleSeconds)
     : handler_(std::move(handler)) {
     auto handle = [](void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
                       const char* data, size_t* size, void** context) {
@@ -72,10 +72,15 @@ HttpServer::HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, unsigned idle
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    daemon_ =
-        MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr, static_cast<MHD_AccessHandlerCallback>(handle),
-            this, MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_CONNECTION_TIMEOUT, idleSeconds,
-            MHD_OPTION_NOTIFY_COMPLETED, static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
+    auto listenAt = [&](uint16_t wanted) {
+        address.sin_port = htons(wanted);
+        return MHD_start_daemon(MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+            static_cast<MHD_AccessHandlerCallback>(handle), this, MHD_OPTION_SOCK_ADDR, &address,
+            MHD_OPTION_CONNECTION_TIMEOUT, idleSeconds, MHD_OPTION_NOTIFY_COMPLETED,
+            static_cast<MHD_RequestCompletedCallback>(finish), this, MHD_OPTION_END);
+    };
+    daemon_ = listenAt(port);
+    if (!daemon_) daemon_ = listenAt(0);
     if (!daemon_) throw std::runtime_error("cannot listen for web requests");
 }
 

@@ -25,12 +25,12 @@ struct HttpAnswer {
     static constexpr double never = std::numeric_limits<double>::infinity();
 };
 
-// Answers web requests on a free port of this machine, between two frames and without blocking. Who sends more than a
-// picture could need is cut off, and so is who sends nothing for a while.
+// Answers web requests between two frames, without blocking, on the wanted port of this machine or, when that is in use, a
+// free one. Who sends more than a picture could need is cut off, and so is who sends nothing for a while.
 class HttpServer {
 public:
     static constexpr size_t LongestBody = 16 << 20;
-    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, unsigned idleSeconds = 30);
+    explicit HttpServer(Fn<HttpAnswer(const HttpRequest&)> handler, uint16_t port = 0, unsigned idleSeconds = 30);
     ~HttpServer();
     HttpServer(const HttpServer&) = delete;
 

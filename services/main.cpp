@@ -15,6 +15,7 @@ static const char* const help = R"(The local game service:
   --update               there is new data to download, which takes 30 seconds
   --save FILE            keeps the towns there between runs; ./run takes saves/my.town unless told otherwise
   --skip MINUTES         sets the clock ahead, for good
+  --port N               takes web requests there, unless that port is in use
   --host NAME            whose town all players enter: Rosa, Oskar, Mei, or one of the townsfolk; without it they meet in
                          the first player's
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
@@ -57,7 +58,9 @@ static std::unique_ptr<GameService> Make(int argc, char** argv, std::string& hos
             options.save = value();
         else if (name == "--host")
             host = value();
-        else if (name == "--skip")
+        else if (name == "--port") {
+            if (!Parse(value(), options.port)) throw std::runtime_error("--port takes a number, as in --port 7000");
+        } else if (name == "--skip")
             skipped = SpanToSkip(value());
         else if (name == "--update") {
             options.update = true;

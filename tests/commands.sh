@@ -29,8 +29,9 @@ exec sleep "${TIME:-0}"
 END
 cat >"$game/game_service" <<'END'
 #!/usr/bin/env python3
-import select, socket
-service = socket.create_server(('127.0.0.1', 0))
+import select, socket, sys
+port = int(sys.argv[sys.argv.index('--port') + 1]) if '--port' in sys.argv else 0
+service = socket.create_server(('127.0.0.1', port))
 print(f'http://127.0.0.1:{service.getsockname()[1]} 10001', flush=True)
 reader = select.poll()
 reader.register(1, 0)
@@ -56,6 +57,8 @@ for _ in {1..100}; do [ -s "$folder/first" ] || sleep 0.1; done
 read -r _ _ address _ <"$folder/first"
 try 'a second player finds the game that runs' "plays --data * --entry-meta $address *" "$game/run" --join
 kill $!
+wait $! 2>/dev/null
+try 'he finds it again when it has been started anew' "plays --entry-meta $address *" "$game/run"
 
 mv "$game" "$folder/moved"
 game=$folder/moved

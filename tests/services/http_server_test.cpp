@@ -9,7 +9,7 @@ namespace {
 class HttpServerTest : public GameTest {
 protected:
     HttpServer server{[](const HttpRequest& request) { return HttpAnswer{std::to_string(request.body.size())}; },
-        /*idleSeconds=*/1};
+        /*port=*/0, /*idleSeconds=*/1};
 
     template<class F> bool PumpUntil(F done) {
         return StepUntil(done, [this] {
