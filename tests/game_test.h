@@ -19,6 +19,7 @@ protected:
         Application::browser = [this](const std::string& url) { opened.push_back(url); };
         std::string name = (std::filesystem::temp_directory_path() / "game_test_XXXXXX").string();
         Application::SetDataFolder(::mkdtemp(name.data()));
+        Application::picturesFolder = Application::DataFolder() + "/Pictures";
         Random::generator->bits.seed(1); // a test goes the same way each time
     }
     ~GameTest() override { // after the members of the test's own fixture

@@ -182,3 +182,19 @@ TEST_F(ApplicationTest, WhatOutlastsTheProgramLiesInThePlayersHome) {
     EXPECT_EQ(folderWith("/home/rosa", "data"), "/home/rosa/.local/share/town-and-farm");
     EXPECT_EQ(folderWith(std::nullopt, std::nullopt), accountsHome + "/.local/share/town-and-farm");
 }
+
+TEST_F(ApplicationTest, PicturesGoWhereTheDesktopKeepsThem) {
+    const std::string home = Application::DataFolder();
+    Application::picturesFolder.clear();
+    EnvironmentVariable first("HOME", home), second("XDG_CONFIG_HOME", std::nullopt);
+    EXPECT_EQ(Application::PicturesFolder(), home + "/Pictures");
+    std::pair<const char*, std::string> cases[] = {
+        {"XDG_PICTURES_DIR=\"$HOME/Bilder\"", home + "/Bilder"},
+        {"XDG_MUSIC_DIR=\"/m\"\n XDG_PICTURES_DIR=\"/media/my photos\" ", "/media/my photos"},
+        {"#XDG_PICTURES_DIR=\"/old\"\nXDG_PICTURES_DIR=\"relative\"", home + "/Pictures"},
+    };
+    for (auto& [settings, folder] : cases) {
+        WriteFile(home + "/.config/user-dirs.dirs", settings);
+        EXPECT_EQ(Application::PicturesFolder(), folder) << settings;
+    }
+}

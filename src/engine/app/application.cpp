@@ -9,7 +9,9 @@
 #include <SDL_misc.h>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <pwd.h>
+#include <regex>
 #include <unistd.h>
 
 namespace {
@@ -85,6 +87,19 @@ static std::string HomeFolder() {
     if (const char* home = std::getenv("HOME"); home && *home) return home;
     const passwd* account = getpwuid(getuid());
     return account ? account->pw_dir : ".";
+}
+
+// Desktops write it down as XDG_PICTURES_DIR="$HOME/Pictures", in the user's language.
+std::string Application::PicturesFolder() {
+    if (!picturesFolder.empty()) return picturesFolder;
+    const std::string home = HomeFolder();
+    const char* settings = std::getenv("XDG_CONFIG_HOME");
+    std::ifstream folders((settings && *settings == '/' ? settings : home + "/.config") + "/user-dirs.dirs");
+    const std::regex entry(R"re(\s*XDG_PICTURES_DIR="(\$HOME)?(/.*)"\s*)re");
+    std::smatch found;
+    for (std::string line; std::getline(folders, line);)
+        if (std::regex_match(line, found, entry)) return (found[1].matched ? home : "") + found[2].str();
+    return home + "/Pictures";
 }
 
 void Application::SetDataFolder(std::string folder) {

@@ -16,6 +16,8 @@ struct Application {
     static inline Action<const std::string&> browser;   // takes the addresses of both instead
     static const std::string& DataFolder();             // what must outlast the program
     static void SetDataFolder(std::string folder = ""); // none: the user's own
+    static std::string PicturesFolder();                // of the desktop, where the user looks for pictures
+    static inline std::string picturesFolder;           // in its place; none: the desktop's
 
     // The main loop tells what the system reports.
     static void TellFocus(bool on);

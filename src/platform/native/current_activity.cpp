@@ -58,7 +58,7 @@ void RequestStoragePermission() {
 bool HasFileAccessError(const std::string& path) { return ::access(path.c_str(), R_OK) != 0; }
 
 std::string GetScreenshotsPath() {
-    return DeviceAnswers->Get("device", "screenshots", Application::DataFolder() + "/Pictures");
+    return DeviceAnswers->Get("device", "screenshots", Application::PicturesFolder() + "/Hollowmere");
 }
 
 void ScannerScanFile(const std::string& path) { DeviceAnswers->Hear("ScannerScanFile", path); }
