@@ -312,7 +312,8 @@ TEST_F(GameServiceTest, AnAnswerThatIsTooLongEndsTheConnection) {
     visit->AvatarId = player.id;
     player.town->events.clear();
     player.town->Send({}, WriteMessage(*visit));
-    EXPECT_TRUE(PumpUntil([&] { return player.town->events == Texts{"leave ClosedByServer"}; }));
+    EXPECT_TRUE(PumpUntil([&] { return !player.town->events.empty(); }));
+    EXPECT_EQ(player.town->events, Texts{"leave ClosedByServer"});
     EXPECT_EQ(TakeErrors().at(0).substr(0, 51), "The service cannot send AvatarTownLoginVisitAck of ");
 }
 
