@@ -215,6 +215,16 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }
 
+TEST_F(PlacingPlay, EachOfThreeTapsASecondLaysAPiece) {
+    Start();
+    DragFromCatalogue(Storage, StonePath, lawn);
+    Tap(place, /*times=*/6, /*secondsApart=*/0.33f);
+    WaitUntilCalm();
+    EXPECT_EQ(Stored(StonePath), 2);
+    Tap(cancel);
+    Tap(closeCatalogue);
+}
+
 TEST_F(PlacingPlay, APathTurnsBeforeWhatIsInItsWay) {
     Start();
     PlaceFromCatalogue(Storage, FlowerPot, {lawn.gridX - 1, lawn.gridY});

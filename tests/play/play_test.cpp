@@ -217,11 +217,12 @@ void PlayTest::Release() {
     Play(0.1f);
 }
 
-void PlayTest::Tap(Spot spot, int times) {
+void PlayTest::Tap(Spot spot, int times, float secondsApart) {
+    constexpr float down = 0.04f;
     Press(spot);
     for (int more = 1; more < times; ++more) {
         Input->Release();
-        Play(0.1f);
+        Play(secondsApart - down);
         Input->Press(finger);
         Step();
     }

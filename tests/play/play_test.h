@@ -44,7 +44,8 @@ protected:
     // ---- The finger. It waits some seconds for its spot to appear, to stand still and to be uncovered. The camera is
     // brought to a spot of the town while the player may move it.
     void Tap(Spot spot) { Tap(spot, tapsAtOnce); }
-    void Tap(Spot spot, int times);      // at the same place, whatever comes there meanwhile
+    // At the same place, whatever comes there meanwhile.
+    void Tap(Spot spot, int times, float secondsApart = 0.14f);
     void Choose(Spot spot);              // taps it, and waits until all is calm
     int tapsAtOnce = Setting("TAPS", 1); // more: he is impatient
     void Drag(Spot from, Spot to) { Drag(from, std::vector{to}); }

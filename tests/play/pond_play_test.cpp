@@ -217,7 +217,10 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     AwaitBite();
     Skip(Seconds(65));
     See("got away");
-    Play(1.2f);
+    const Vec2 place = Player()->currentPosition;
+    Tap(wheel); // too late, but he means no other thing
+    Play(1);
+    EXPECT_EQ(Player()->currentPosition, place);
     EXPECT_EQ(FishManager::Instance().Count(), 1) << "it swims off, without the rod";
     EXPECT_FALSE(Rod());
     ExpectNothingLeftOfTheCast();

@@ -185,6 +185,11 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
 
 TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
     Start([] { BeOnQuest(/*own 12 plots*/ 20007, Orvo::MainQuestState::Opened); });
+    Choose(mainSlot);
+    Tap(Labelled("Go"), /*times=*/2);
+    WaitUntilCalm();
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "the second tap doesn't close the catalogue";
+    Choose("PropSelect Widget/Close");
     DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-30, 27});
     Tap("MoveOutdoor Widget/Place");
     See("7/12");

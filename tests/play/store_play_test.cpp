@@ -160,23 +160,31 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     See("Opens at level 13");
     WaitUntilCalm();
     Mine().Level = 13;
+    auto tapOnAt = [this](Vec2 place, int times) {
+        for (int taps = 0; taps < times; ++taps) {
+            Input->Press(place);
+            Play(0.1f);
+            Input->Release();
+            Play(0.1f);
+        }
+    };
+    const Vec2 price = Spot("Prop Store Widget/Sets/Grid/1/SelectPick/1").AimToTouch().pixel;
+    const Vec2 whereAgainComes{390, 70};
     draw("1");
     WaitUntil("the first prize is shown", [] { return Shows("Lighthouse Parts"); });
     Moment("a prize");
-    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) Tap("Prop Theme Pick Widget/BG"); // he hurries the show
-    Tap("Prop Theme Pick Widget/Buttons/1", /*times=*/12);
-    WaitUntilCalm();
+    while (!Spot("Prop Theme Pick Widget/Buttons").Object()) tapOnAt(whereAgainComes, 1); // he hurries the show
+    EXPECT_EQ(Spot("Prop Theme Pick Widget/Buttons/1").AimToTouch().pixel, whereAgainComes);
+    tapOnAt(whereAgainComes, 12);
     auto awaitAllPrizes = [&] {
         WaitUntil("all prizes are shown", [] { return bool(Spot("Prop Theme Pick Widget/Buttons").Object()); });
         Play(2);
     };
     awaitAllPrizes();
     Moment("all prizes");
-    Tap("Prop Theme Pick Widget/BG");
-    Tap("Prop Store Widget/Sets/Grid/1/SelectPick/1", /*times=*/12);
-    WaitUntilCalm();
+    tapOnAt(price, 12); // the first ends the show
     EXPECT_EQ(Mine().Ticket->GetCount(themeTicket), 6) << "his last taps drew no more";
-    draw("2");
+    draw("2"); // the other price is heard at once
     awaitAllPrizes();
     Moment("many prizes");
     Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete

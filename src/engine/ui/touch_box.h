@@ -6,7 +6,8 @@
 class TouchBox : public UIPart {
 public:
     Vec3 size, offset;
-    bool keepsDrags = false; // a drag that begins here scrolls no list
+    bool keepsDrags = false;     // a drag that begins here scrolls no list
+    bool standsForWorld = false; // it is no screen: who touches it means the world behind it
 
     gfx::Rect Box() const;
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;

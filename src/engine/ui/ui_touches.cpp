@@ -30,6 +30,8 @@ Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
     return nullptr;
 }
 
+bool TouchRouter::IsScreen(Ptr<SceneObject> touched) { return touched && !touched->Get<TouchBox>()->standsForWorld; }
+
 void TouchRouter::Select(Ptr<SceneObject> o) {
     if (o == selected_) return;
     auto before = std::exchange(selected_, o);
@@ -97,11 +99,11 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 // ---- taps that were meant for something else
 
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
-    Ignore({button, Time::unscaled + seconds, /*untilCalm=*/false});
+    Ignore({button, Time::unscaled + seconds, Ignored::All});
 }
 
 void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button) {
-    Ignore({button, lastPress_.at + CalmTime, /*untilCalm=*/true});
+    Ignore({button, lastTap_.at + CalmTime, Ignored::UntilCalm});
 }
 
 void TouchRouter::Ignore(Ignored what) {
@@ -119,24 +121,26 @@ static std::string NameOf(Ptr<SceneObject> touched) { // with all panels around 
 
 static bool TakesClicks(Ptr<SceneObject> touched) {
     auto hears = [](auto& component) { return component->Type().FindMethod("OnClick"); };
-    return !touched || std::ranges::any_of(touched->Components(), hears);
+    return touched && std::ranges::any_of(touched->Components(), hears);
 }
 
 void TouchRouter::IgnoreStray(UITouch& t) {
-    const bool tapsOn = lastPress_.isTap && t.pressedAt - lastPress_.at < TapsOnTime &&
-                        IsWithin(t.start - lastPress_.place, ClickReach);
+    const bool isOnTheSpot = !lastTap_.isDrag && IsWithin(t.start - lastTap_.place, ClickReach);
+    const bool tapsOn = isOnTheSpot && t.pressedAt - lastTap_.at < TapsOnTime;
     const std::string name = NameOf(t.under);
+    std::erase_if(ignored_,
+        [&](auto& it) { return !it.button || it.until <= t.pressedAt || (it.taps != Ignored::All && !isOnTheSpot); });
     // A neighbour that the finger goes on to isn't new: then what it pressed before still lies at its place.
-    if (tapsOn && t.under && name != lastPress_.name && NameOf(At(lastPress_.place)) != lastPress_.name)
-        IgnoreClicks(t.under, TapsOnTime);
-    // What covers a screen while it waits takes no clicks: below it the same button comes back.
-    lastPress_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastPress_.name : name, t.pressedAt};
-
-    std::erase_if(ignored_, [&](auto& it) { return !it.button || it.until <= t.pressedAt; });
+    if (tapsOn && name != lastTap_.name && NameOf(At(lastTap_.place)) != lastTap_.name) {
+        if (t.under) Ignore({t.under, t.pressedAt + TapsOnTime, Ignored::OnTheSpot});
+        if (!t.under && t.pressedAt - lastTap_.onScreenAt < TapsOnTime) t.clicks = UITouch::Never;
+    }
     for (auto& it : ignored_) {
         if (it.button == t.under) t.clicks = UITouch::Never;
-        if (it.untilCalm) it.until = t.pressedAt + CalmTime;
+        if (it.taps == Ignored::UntilCalm) it.until = t.pressedAt + CalmTime;
     }
+    const double onScreenAt = IsScreen(t.under) ? t.pressedAt : tapsOn ? lastTap_.onScreenAt : LongAgo;
+    lastTap_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastTap_.name : name, t.pressedAt, onScreenAt};
 }
 
 void TouchRouter::Press(UITouch& t) {
@@ -174,7 +178,7 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
-    if (lastPress_.at == t.pressedAt && HasLeft(t, ClickReach)) lastPress_.isTap = false;
+    if (lastTap_.at == t.pressedAt && HasLeft(t, ClickReach)) lastTap_.isDrag = true;
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;

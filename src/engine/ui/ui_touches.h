@@ -13,10 +13,10 @@ struct UITouch final : Obj {
     enum Clicks { Never, WhenStill, Always };
     int id = 0;
     Vec2 position, start, delta;
-    Ptr<SceneObject> pressed; // gets the release and the click; cleared: it gets neither
-    Ptr<SceneObject> under;   // what the finger is on now
-    Ptr<SceneObject> over;    // that was told of the drag last
-    Clicks clicks = WhenStill;
+    Ptr<SceneObject> pressed;  // gets the release and the click; cleared: it gets neither
+    Ptr<SceneObject> under;    // what the finger is on now
+    Ptr<SceneObject> over;     // that was told of the drag last
+    Clicks clicks = WhenStill; // Never also tells the world that a tap is stray
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger moves
@@ -24,9 +24,10 @@ struct UITouch final : Obj {
     Vec2 Total() const { return position - start; }
 };
 
-// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what appears there meanwhile. So when
-// something else has come under a tapping finger, clicks on it count only half a second after the first press on it. It is
-// something else by its name: the next row of a list is heard at once. Presses, holds and drags always count.
+// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what appears there meanwhile. So a tap is
+// stray at the place of the last one and soon after it, when what he tapped there has gone: for half a second it clicks
+// nothing that has come instead. That is something else by its name: the next row of a list is heard at once. What he means
+// is never the bare world, nor what covers a screen while it waits. Presses, holds and drags always count.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
@@ -35,27 +36,31 @@ public:
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
 
-    // For a button that means something else from now on, or that pays and appears where the player is still tapping: clicks
-    // on it don't count for so long, or until no finger has pressed anything for a second.
+    // For a button that means something else from now on: clicks on it don't count for so long.
     void IgnoreClicks(Ptr<SceneObject> button, double seconds);
+    // For one that pays, and appears where the player is still tapping: there clicks don't count until he has paused for a
+    // second, tapped elsewhere, or dragged.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button);
 
+    static bool IsScreen(Ptr<SceneObject> touched);  // false also for nothing
     Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
     Ref<UITouch> On(Ptr<SceneObject> pressed) const; // the finger that presses it; null when there is none
     Ref<UITouch> Of(int id) const;                   // of Input's finger or button, while that is down
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:
+    static constexpr double LongAgo = -1000;
     struct Ignored {
+        enum Taps { All, OnTheSpot, UntilCalm }; // the latter two only at the place of the last tap
         Ptr<SceneObject> button;
         double until;
-        bool untilCalm;
+        Taps taps;
     };
-    struct LastPress {
+    struct LastTap {
         Vec2 place;
         std::string name; // of what was meant
-        double at = -1000;
-        bool isTap = true; // the finger has stayed there
+        double at = LongAgo, onScreenAt = LongAgo;
+        bool isDrag = false; // the finger has left that place
     };
     void Ignore(Ignored what);
     void IgnoreStray(UITouch& t);
@@ -69,7 +74,7 @@ private:
 
     std::vector<Ref<UITouch>> touches_;
     std::vector<Ignored> ignored_;
-    LastPress lastPress_; // of any finger, also on the world
+    LastTap lastTap_; // of any finger, also on the world
     Ptr<SceneObject> selected_, hovered_, lastClicked_;
     double lastClickAt_ = -1;
 };

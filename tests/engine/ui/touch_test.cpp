@@ -184,6 +184,23 @@ TEST_F(StrayTapTest, AButtonIsHeardAgainAfterAWaitThatHasCoveredIt) {
     EXPECT_TRUE(IsClicked("Rows/Ask"));
 }
 
+TEST_F(StrayTapTest, WhoTapsOnIsHeardEachTimeThoughHisButtonGoesForAWhile) {
+    for (bool isThere : {true, false, true, false, false, true}) {
+        At("Rows/Ask")->SetActive(isThere);
+        TapAfter(0.33f);
+        EXPECT_EQ(IsClicked("Rows/Ask"), isThere);
+    }
+}
+
+TEST_F(StrayTapTest, ATapElsewhereIsMeantAlsoWhereEarlierOnesWereStray) {
+    Tap(0, 0);
+    At("Question/Yes")->SetActive(true);
+    for (auto [x, isHeard] : {std::pair{0.f, false}, {0.f, false}, {60.f, true}, {60.f, true}}) {
+        TapAfter(0.1f, x);
+        EXPECT_EQ(IsClicked("Question/Yes"), isHeard);
+    }
+}
+
 TEST_F(StrayTapTest, AButtonIsDeafForAWhileOrUntilThePlayerHasPaused) {
     auto isHeardAfter = [&](float seconds) {
         TapAfter(seconds);
@@ -203,6 +220,26 @@ TEST_F(StrayTapTest, AButtonIsDeafForAWhileOrUntilThePlayerHasPaused) {
     Frames(1, 2);
     UITouches->IgnoreClicksUntilCalm(At("Rows/Ask"));
     EXPECT_TRUE(isHeardAfter(0.1f)) << "he has been calm already";
+}
+
+TEST_F(StrayTapTest, WhoeverTapsElsewhereOrDragsIsCalmAtOnce) {
+    auto press = [](float x, float dragTo) {
+        Frames(1, 0.3f);
+        Press(x, 0);
+        Move(dragTo, 0);
+        Release();
+    };
+    At("Question/Yes")->SetActive(true);
+    for (auto [x, dragTo] : {std::pair{150.f, 150.f}, {60.f, 60.f}, {0.f, 60.f}}) {
+        press(0, 0);
+        UITouches->IgnoreClicksUntilCalm(At("Question/Yes"));
+        Told("Question/Yes");
+        press(0, 0);
+        EXPECT_FALSE(IsClicked("Question/Yes"));
+        press(x, dragTo);
+        press(0, 0);
+        EXPECT_TRUE(IsClicked("Question/Yes")) << x << " to " << dragTo;
+    }
 }
 
 TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {

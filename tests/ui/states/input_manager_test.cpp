@@ -132,6 +132,58 @@ TEST_F(InputManagerTest, ATouchOnAScreenNeverReachesTheTown) {
     EXPECT_TRUE(input.IsIdle(1));
 }
 
+TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
+    auto tap = [](Vec2 at) {
+        Input->Press(at);
+        Frames(1, 0.02f);
+        Input->Release();
+        Frames(1, 0.02f);
+    };
+    auto hearsTap = [&] { // or a drag
+        auto heard = ear->Take();
+        return !heard.empty() && heard.back() == "end";
+    };
+    auto screen = ShowScreen();
+    const Vec2 middle = PixelOf(screen);
+    struct {
+        const char* what;
+        float later;
+        Vec2 from, to;
+        bool isHeard;
+    } const cases[] = {
+        {"soon after it", 0.4f, middle, middle, false},
+        {"half a second later", 0.5f, middle, middle, true},
+        {"at another place", 0.1f, middle + Vec2{60, 0}, middle + Vec2{60, 0}, true},
+        {"a drag", 0.1f, middle, BareGround, true},
+    };
+    for (auto& c : cases) {
+        screen->SetActive(true);
+        Run(1);
+        tap(middle);
+        ear->Take();
+        screen->SetActive(false);
+        Frames(1, c.later);
+        Drag(c.from, c.to);
+        EXPECT_EQ(hearsTap(), c.isHeard) << c.what;
+    }
+
+    screen->SetActive(true);
+    tap(middle);
+    screen->SetActive(false);
+    for (bool isHeard : {false, true}) { // he taps on, and is heard half a second after the screen was
+        Frames(1, 0.3f);
+        tap(middle);
+        EXPECT_EQ(hearsTap(), isHeard);
+    }
+
+    widgets.Show("BackscreenEmpty");
+    Run(1);
+    tap(middle);
+    Run(0.4f); // it goes
+    tap(middle);
+    EXPECT_TRUE(hearsTap()) << "who has closed a menu may choose the next thing at once";
+}
+
 TEST_F(InputManagerTest, AFingerThatStaysOnAScreenDoesNotCarryOnTheTouchOfAnother) {
     Vec2 middle = PixelOf(ShowScreen());
     Input->Press(BareGround, Finger);

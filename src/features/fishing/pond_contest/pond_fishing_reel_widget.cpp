@@ -33,6 +33,11 @@ void PondFishingReelWidget::HideReel() {
     wheel->SetActive(false);
 }
 
+void PondFishingReelWidget::EndWithCast() {
+    constexpr float untilHeLetsGo = 1;
+    HideAfter(untilHeLetsGo);
+}
+
 void PondFishingReelWidget::SetKnobSprite(bool on) {
     knobOn->SetActive(on);
     knobOff->SetActive(!on);

@@ -8,7 +8,8 @@ public:
     NESTED_ENUM(ReelState, Undefined, Pull, Release) // Undefined: it has not been touched since the fish came
 
     ReelState GetReelState() const { return state; }
-    void HideReel(); // for who fishes by ticket: the wheel is then turned for him, with the two below
+    void HideReel();    // for who fishes by ticket: the wheel is then turned for him, with the two below
+    void EndWithCast(); // a second later: it takes the pull that comes when the fish has gone
     void OnPressWheel();
     void OnReleaseWheel();
 

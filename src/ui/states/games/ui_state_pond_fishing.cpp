@@ -141,7 +141,11 @@ void UIStatePondFishing::TakeFish(int fishRef, int fishSize) {
 
 void UIStatePondFishing::ShowScreens() {
     if (!isGuideMode) ShowUntilLeft(PondFishingBestWidget::Id);
-    reel = As<PondFishingReelWidget>(ShowUntilLeft(PondFishingReelWidget::Id));
+    WidgetManager::Instance().Destroy(PondFishingReelWidget::Id); // the last cast's may not have gone yet
+    reel = WidgetManager::Instance().Show<PondFishingReelWidget>();
+    UndoOnLeave([reel = reel, isLesson = isGuideMode] { // whose arrow points at it
+        if (reel) isLesson ? reel->Hide() : reel->EndWithCast();
+    });
     if (isAutoMode) reel->HideReel();
 }
 

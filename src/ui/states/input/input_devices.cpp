@@ -1,8 +1,8 @@
 #include "ui/states/input/input_devices.h"
 #include "engine/input/input.h"
 #include "engine/render/screen.h"
+#include "engine/time/time.h"
 #include "engine/ui/ui_touches.h"
-#include "ui/framework/overlays/backscreen_empty.h"
 #include <cmath>
 #include <numbers>
 
@@ -10,9 +10,6 @@ static Ptr<SceneObject> WidgetUnder(const Touch& touch) {
     auto told = UITouches->Of(touch.id);
     return told && told->under ? told->under : UITouches->At(touch.position);
 }
-
-// What lies behind a menu of actions is no screen: the town can still be zoomed and turned through it.
-static bool IsScreen(Ptr<SceneObject> widget) { return widget && !widget->GetInParents<BackscreenEmpty>(); }
 
 static bool IsOnDisplay(Vec2 at) {
     return at.x >= 0 && at.x < float(Screen->width) && at.y >= 0 && at.y < float(Screen->height);
@@ -46,6 +43,11 @@ bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Pointe
 
 bool InputBase::IsBrokenOff() const { return Pointer() && Pointer()->isBrokenOff; }
 
+bool InputBase::IsStray() const {
+    auto told = Pointer() ? UITouches->Of(Pointer()->id) : nullptr;
+    return told && told->clicks == UITouch::Never;
+}
+
 // ---- fingers
 
 void InputTouch::Update() {
@@ -54,7 +56,7 @@ void InputTouch::Update() {
     if (fingers.empty() || isFirstFinger) multiTouchAction = hasTouchedScreen = false;
     if (isFirstFinger) firstFinger = fingers[0].id;
     for (auto& finger : fingers)
-        if (finger.phase == Touch::Began && IsScreen(WidgetUnder(finger))) hasTouchedScreen = true;
+        if (finger.phase == Touch::Began && TouchRouter::IsScreen(WidgetUnder(finger))) hasTouchedScreen = true;
     if (fingers.size() > 1) return;
     zoomDistance.reset();
     lastAngle.reset();
@@ -94,7 +96,7 @@ const Touch* InputMouse::Pointer() const { return Input->Find(Touch::Mouse); }
 
 std::optional<float> InputMouse::TouchZoom() {
     constexpr float RateOfOneStep = 0.9f;
-    if (Input->WheelSteps() == 0 || IsScreen(UITouches->At(Input->MousePosition()))) return std::nullopt;
+    if (Input->WheelSteps() == 0 || TouchRouter::IsScreen(UITouches->At(Input->MousePosition()))) return std::nullopt;
     return std::pow(RateOfOneStep, Input->WheelSteps());
 }
 

@@ -65,18 +65,30 @@ void InputManager::Update() {
     if (auto rate = device.TouchZoom(); rate && !OfferGesture([=](auto& to) { return to.OnZoom(*rate); })) return;
     if (auto angle = device.TouchRotate(); angle && !OfferGesture([=](auto& to) { return to.OnRotate(*angle); }))
         return;
+    if (auto at = device.TouchMove(); at && strayFrom && Length(*at - *strayFrom) > TapReach) OfferTouch(*strayFrom);
     if (!touchBeginValid) return;
     if (auto at = device.TouchMove(); at && !ignoreTouchEvent) MoveTouch(*at);
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
 }
 
-// False: it lies on a widget.
+// False: it lies on a widget, or is stray.
 bool InputManager::BeginTouch(Vec2 at) {
-    touchBeginValid = !GetCurrentDevice().IsOverUI();
-    if (!touchBeginValid) {
-        lastGUIInputTime = Time::unscaled;
-        return false;
+    const auto& device = GetCurrentDevice();
+    const bool isOverUI = device.IsOverUI();
+    touchBeginValid = false;
+    strayFrom.reset();
+    if (!isOverUI && !device.IsStray()) {
+        OfferTouch(at);
+        return true;
     }
+    if (!isOverUI) strayFrom = at;
+    lastGUIInputTime = Time::unscaled;
+    return false;
+}
+
+void InputManager::OfferTouch(Vec2 at) {
+    touchBeginValid = true;
+    strayFrom.reset();
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     touchBeginAt = Time::unscaled;
@@ -85,7 +97,6 @@ bool InputManager::BeginTouch(Vec2 at) {
     selectedObject = ThingUnder(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
-    return true;
 }
 
 // False: a listener has ended the frame's input.
@@ -135,6 +146,7 @@ void InputManager::SetTouchBeginValid() {
 
 void InputManager::ResetTouch() {
     selectedObject = nullptr;
+    strayFrom.reset();
     touchDragDistance = touchDragDeltaDistance = 0;
     touchBeginAt = 0;
     touchDragPos = lastTouchDragPos = {};

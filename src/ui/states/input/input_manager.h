@@ -5,7 +5,8 @@
 
 // Turns what fingers, mouse and keys do to the world into one stream of events, and offers each to a chain of listeners:
 // the UIManager first, then the camera and the player's character. A touch that begins on a widget reaches none of them,
-// and a pinch or a twist ends the touch that it grew out of. What was tapped gets the message OnTouch.
+// and a pinch or a twist ends the touch that it grew out of. Of a stray tap they hear nothing, unless it becomes a drag.
+// What was tapped gets the message OnTouch.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
@@ -45,6 +46,7 @@ public:
 private:
     InputResult Offer(const Fn<InputResult(InputListener&)>& event);
     bool BeginTouch(Vec2 at);
+    void OfferTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
     void EndTouch(Vec2 at);
@@ -64,6 +66,7 @@ private:
     Vec3 touchDragPos, lastTouchDragPos;
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;
+    std::optional<Vec2> strayFrom; // a stray touch has begun there, and may become a drag
     bool touchBeginValid = false;  // the touch began beside all widgets
     bool ignoreTouchEvent = false; // the rest of it goes to nobody
     double lastGUIInputTime, lastInputTime;
