@@ -63,6 +63,7 @@ class QuestsPlay : public PlayTest {
 protected:
     static constexpr int James = 1000, Pierre = 1053, Wiz = 2001, Hazel = 2004;
     static constexpr int Wheat = 20101, Corn = 20102, Milk = 20111, Bread = 20120, CornBread = 20301, Armchair = 80013;
+    static constexpr int BestSeat = 23012, Cart = 55001;
     static constexpr int Lunch = 20005, HayCart = 20010, Apples = 20013, LanternFair = 20020;
     const Spot mainSlot = "Quest Widget/Main", sideSlot = "Quest Widget/Side", termSlot = "Quest Widget/Term";
     const Spot eventSlot = "Quest Widget/22000";
@@ -178,6 +179,9 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
     See("Your reward is ready");
     Choose("Quest News Widget/Child");
     See("Well done!");
+    auto reward = WidgetManager::Instance().GetWidget("Quest Reward Widget");
+    Choose(mainSlot);
+    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), reward) << "it is there already";
     WaitUntil("the news are gone", [] { return !IsShown("Quest News Widget/Child"); });
     Choose(Labelled("Collect"));
     EXPECT_EQ(Quests().MainQuestRef(), 20001);
@@ -244,6 +248,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
 
     OnService([] { Rules::Gain(Bread, 3); });
     LogInAgain();
+    EXPECT_FALSE(IsShown("Quest News Widget/Child")) << "what he holds at his arrival is no news";
     EXPECT_TRUE(IsShown("Quest Widget/Main/Action"));
     Choose(mainSlot);
     See("You have 3");
@@ -557,11 +562,19 @@ TEST_F(QuestsPlay, ThePicnicIsPlayedStageByStage) {
 }
 
 TEST_F(QuestsPlay, AStageOfATermQuestCanAskForAFacility) {
-    static constexpr int BestSeat = 23012, Cart = 55001;
     StartGrown([] { BeAtStage(BestSeat, /*minutesLeft=*/600); });
     Tap(Thing(IdentifierType::Facility, Cart));
     WaitUntil("the ride counts", [this] { return IsShown("Quest Widget/Term/Action"); });
     WaitUntilCalm();
+}
+
+TEST_F(QuestsPlay, WhatIsDoneForATermQuestWhoseTimeIsOverIsNotTold) {
+    StartGrown([] { BeAtStage(BestSeat, /*minutesLeft=*/5); });
+    Skip(Minutes(10));
+    Tap(Thing(IdentifierType::Facility, Cart));
+    WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
+    Choose(Thing(IdentifierType::Facility, Cart));
 }
 
 TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {

@@ -66,6 +66,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
     QuestRewards rewards;
     rewards.NpcID = terms->NpcID;
     rewards.Fame = attraction.GoalValue * terms->FameRewardPerPlay;
+    if (Screens::IsRewardShown(rewards)) return;
     UIManager::Instance().ChangeToBasicState(); // the panel also stands beside open screens
     Screens::ShowQuestReward([no = attraction.FacilityNo] { NetworkHelper::SendFacilityAttractionClose(no); }, rewards);
 }

@@ -11,11 +11,14 @@
 #include "requests/orders/willow_order_requests.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/price_view.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 #include "ui/states/screens/messages.h"
 #include "ui/states/screens/quest_screens.h"
 
 void OrderKind::OfferReward() const {
+    if (Screens::IsRewardShown(Rewards())) return;
+    UIManager::Instance().ChangeToBasicState();                                // its slot and its screen lead here
     Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // a kind stays for good
 }
 

@@ -59,7 +59,7 @@ void TakeOrderStep(const OrderData& order, const OrderWays& ways) {
     switch (status.step) {
     case OrderStep::Offered: return ways.meetNpc();
     case OrderStep::Running: return ways.supply();
-    case OrderStep::Filled: UIManager::Instance().ChangeToBasicState(); return ways.collectReward();
+    case OrderStep::Filled: return ways.collectReward();
     default: UIManager::Instance().ChangeToBasicState();
     }
 }

@@ -13,7 +13,6 @@
 #include "ui/framework/tooltips/t_item_tooltip.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
-#include "ui/states/manager/ui_manager.h"
 #include <algorithm>
 
 COMPONENT(OrderBoxSlot, Component, (), (OnClick))
@@ -53,10 +52,7 @@ void OrderSupplyWidget::OnUpdateView() {
 void OrderSupplyWidget::UpdateView() {
     tooltip->SetActive(false);
     const auto all = kind.Current()->Boxes();
-    if (std::ranges::none_of(all, IsOpen)) {
-        UIManager::Instance().ChangeToBasicState();
-        return kind.OfferReward();
-    }
+    if (std::ranges::none_of(all, IsOpen)) return kind.OfferReward();
     for (size_t index = 0; index < boxes->Children().size(); ++index) {
         auto slot = boxes->Children()[index];
         slot->SetActive(index < all.size());

@@ -8,7 +8,6 @@
 #include "engine/object/component_type.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
-#include "features/quests/term_quest_widget.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
 #include "ui/framework/widget_manager.h"
@@ -150,7 +149,7 @@ void TermQuestDialog::SetTermQuestView() {
 }
 
 bool TermQuestDialog::TellWhenExpired() const {
-    if (!TermQuestWidget::IsExpired(*termQuestData)) return false;
+    if (!termQuestData->IsExpired()) return false;
     UIManager::Instance().ChangeToBasicState();
     Screens::ShowTermQuestExpireMessage(termQuestData->TermQuestRef->ID);
     return true;

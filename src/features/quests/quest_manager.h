@@ -108,4 +108,5 @@ private:
     DateTime lastUpdateTime; // the event quests' sync rests for a while after it; the first of all times: for good
     DateTime lastTimeOrderTime, lastFacilityAttractionTime; // when one was last asked for
     DateTime lastStuffChanged;                              // the stores' newest stamp that has been looked at
+    bool hasLookedIntoStores = false;                       // since the server has told the quests
 };

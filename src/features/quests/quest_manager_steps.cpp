@@ -68,7 +68,7 @@ void QuestManager::SendFacilityMainQuestAction(int32_t facilityNo, int32_t facil
 }
 
 void QuestManager::SendFacilityTermQuestAction(int32_t facilityNo, int32_t facilityRef) {
-    if (!TermQuestData || !TermQuestData->IsFacilityAction(facilityRef)) return;
+    if (!TermQuestData || TermQuestData->IsExpired() || !TermQuestData->IsFacilityAction(facilityRef)) return;
     auto& quest = *TermQuestData->TermQuest;
     NetworkHelper::SendTermQuestStageFacilityAction(quest.TermQuestRef, quest.TermQuestStageRef, facilityNo);
 }

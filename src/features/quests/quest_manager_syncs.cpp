@@ -68,12 +68,13 @@ void QuestManager::UpdateQuestCondition() {
     DateTime changedAt = std::max(me->Stuff->ChangedAt.Get(), me->Seed->ChangedAt.Get());
     if (lastStuffChanged >= changedAt) return;
     lastStuffChanged = changedAt;
+    const bool isNews = std::exchange(hasLookedIntoStores, true); // else he has held it for long
 
     bool changed = false;
     for (auto& quest : Quests()) {
         if (!CheckStuff(quest)) continue;
         changed = true;
-        if (quest->isAction && quest->IsOpened()) QuestNewsWidget::Tell(quest, quest->currentActionId);
+        if (isNews && quest->isAction && quest->IsOpened()) QuestNewsWidget::Tell(quest, quest->currentActionId);
     }
     auto order = TimeOrderData ? TimeOrderData->TimeOrder : nullptr;
     if (order && order->TimeOrderState == Orvo::TimeOrderState::Accepted && order->ExpireAt > ServerClock->Now())

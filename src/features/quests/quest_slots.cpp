@@ -47,6 +47,7 @@ void QuestSlot::Update() {
 
 void QuestSlot::OnClickSlot() {
     if (questData->IsLocked()) return;
+    if (questData->IsClosable() && Screens::IsRewardShown(QuestRewards::Of(*questData))) return;
     ShortCutHelper::TellBeginnerGuide();
     UIManager::Instance().DeselectObject();
     questData->isAction = false;
@@ -70,8 +71,6 @@ void QuestSlot::LeadToOffer() const {
 
 // ---- the term quest
 
-bool TermQuestSlot::IsExpired() const { return TermQuestWidget::IsExpired(*data); }
-
 void TermQuestSlot::UpdateView() {
     using enum Orvo::TermQuestStageState;
     data = QuestManager::Instance().TermQuestData;
@@ -79,9 +78,9 @@ void TermQuestSlot::UpdateView() {
     shownLocked = data->IsLocked();
     QuestPanel::ShowFace(icon, data->TermQuestRef->OpenNpcID, shownLocked);
 
-    bool isRunning = quest.QuestState == Orvo::TermQuestState::Accepted && !IsExpired();
-    expiredBadge->SetActive(IsExpired());
-    newBadge->SetActive(quest.QuestState == Orvo::TermQuestState::Add && !IsExpired());
+    bool isRunning = quest.QuestState == Orvo::TermQuestState::Accepted && !data->IsExpired();
+    expiredBadge->SetActive(data->IsExpired());
+    newBadge->SetActive(quest.QuestState == Orvo::TermQuestState::Add && !data->IsExpired());
     actionBadge->SetActive(isRunning && quest.StageState == WaitForReward);
     completeBadge->SetActive(isRunning && quest.StageState == RewardCollected);
 
@@ -94,13 +93,13 @@ void TermQuestSlot::UpdateView() {
 
 void TermQuestSlot::Update() {
     if (!data || data != QuestManager::Instance().TermQuestData) return;
-    if (IsExpired() != expiredBadge->ActiveSelf() || shownLocked != data->IsLocked()) UpdateView();
+    if (data->IsExpired() != expiredBadge->ActiveSelf() || shownLocked != data->IsLocked()) UpdateView();
 }
 
 void TermQuestSlot::OnClickTermQuest() {
     if (data->IsLocked()) return;
     auto& quest = *data->TermQuest;
-    if (IsExpired())
+    if (data->IsExpired())
         OfferExtension();
     else if (quest.QuestState == Orvo::TermQuestState::Add)
         LeadToOffer();
@@ -144,7 +143,9 @@ void TermQuestSlot::LeadToOffer() const {
 }
 
 void TermQuestSlot::OfferFinalReward() const {
+    auto rewards = QuestRewards::Of(data->TermQuestRef);
+    if (Screens::IsRewardShown(rewards)) return;
     auto close = [ref = data->TermQuestRef->ID] { NetworkHelper::SendTermQuestClose(ref); };
     UIManager::Instance().ChangeToBasicState();
-    Screens::ShowQuestReward(close, QuestRewards::Of(data->TermQuestRef));
+    Screens::ShowQuestReward(close, rewards);
 }

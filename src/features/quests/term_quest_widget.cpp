@@ -1,5 +1,4 @@
 #include "features/quests/term_quest_widget.h"
-#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "features/quests/quest_action_slot.h"
@@ -24,8 +23,6 @@ void TermQuestWidget::Open(Ref<TermQuestData> quest) {
     UIManager::Instance().ChangeToGUIView<TermQuestWidget>(
         GUIViewOption::NoDim | GUIViewOption::Quest, [quest](auto screen) { screen->SetData(quest); });
 }
-
-bool TermQuestWidget::IsExpired(const TermQuestData& quest) { return quest.TermQuest->ExpireAt < ServerClock->Now(); }
 
 void TermQuestWidget::SetData(Ref<TermQuestData> termQuestData) {
     data = termQuestData;

@@ -13,7 +13,6 @@ public:
     static constexpr char Id[] = "TermQuest Widget";
 
     static void Open(Ref<TermQuestData> quest);
-    static bool IsExpired(const TermQuestData& quest);
     void SetData(Ref<TermQuestData> termQuestData);
     void UpdateView();
 
@@ -23,7 +22,7 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    bool HasEnded() const override { return IsExpired(*data); }
+    bool HasEnded() const override { return data->IsExpired(); }
 
 private:
     int GetCurrentPageIndex() const;

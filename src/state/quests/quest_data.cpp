@@ -146,6 +146,8 @@ bool TermQuestData::IsShow() const {
     return state != Orvo::TermQuestState::ClosedFail && state != Orvo::TermQuestState::ClosedSuccess;
 }
 
+bool TermQuestData::IsExpired() const { return TermQuest->ExpireAt < ServerClock->Now(); }
+
 bool TermQuestData::IsFacilityAction(int32_t facilityNo) const {
     if (TermQuest->QuestState != Orvo::TermQuestState::Accepted) return false;
     if (TermQuest->StageState != Orvo::TermQuestStageState::Playing) return false;

@@ -59,4 +59,10 @@ void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
         screen->closeHandler = onClick;
     });
 }
+
+bool IsRewardShown(const QuestRewards& rewards) {
+    auto screen = WidgetManager::Instance().Get<QuestRewardWidget>();
+    return screen && screen->IsExpanded() && screen->rewards.NpcID == rewards.NpcID &&
+           screen->rewards.Title == rewards.Title;
+}
 }
