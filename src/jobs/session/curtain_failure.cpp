@@ -20,8 +20,7 @@ static Ref<SystemResult> ResultCarriedBy(std::exception_ptr failure) { // null: 
 }
 
 static bool IsAnybodyWaiting() {
-    bool logsIn = GameManager->CurrentScene == SceneType::FrontendMenu && NetworkManager::Instance().GetAuthContext();
-    return logsIn || UISceneTransition::WaitsToBeRaised();
+    return GameManager->CurrentScene == SceneType::FrontendMenu || UISceneTransition::WaitsToBeRaised();
 }
 
 // What waits in the queue would work on half a town. The way out needs the queue itself, which a change of town locks.

@@ -144,6 +144,14 @@ TEST_F(SpoiledRoadTest, WhoLosesHisTownToADamagedFileIsToldInTheGame) {
     }));
 }
 
+TEST_F(SpoiledRoadTest, WhatFailsAtTheTitleIsToldAlsoBeforeAnyConnection) {
+    Launch();
+    ASSERT_TRUE(Until([] { return bool(GameManager->EntryMeta); }));
+    ASSERT_FALSE(NetworkManager::Instance().GetAuthContext());
+    PushFailingJob();
+    EXPECT_EQ(ResultShown(), 9999);
+}
+
 // ---- behind the curtain
 
 TEST_F(SpoiledRoadTest, AnOwnTownThatCannotBeBuiltIsToldAndEndsTheGame) {
