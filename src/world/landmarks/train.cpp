@@ -107,7 +107,7 @@ void Train::Update() {
     stateTimer += Time::delta;
     switch (trainState) {
     case E_TRAIN_STATE::ARRIVAL:
-        if (stateTimer >= stateLength) LetPassengerOff();
+        if (HasArrived()) LetPassengerOff();
         break;
     case E_TRAIN_STATE::STOP:
         if (MayLeave()) ChangeState(E_TRAIN_STATE::DEPARTURE);
@@ -120,6 +120,12 @@ void Train::Update() {
         break;
     case E_TRAIN_STATE::NONE: break;
     }
+}
+
+// Its clip follows after this: in a long frame it is still seen, and its passenger sits, far from the station.
+bool Train::HasArrived() const {
+    constexpr float longFrame = 0.1f;
+    return stateTimer - std::max(Time::delta - longFrame, 0.f) >= stateLength;
 }
 
 bool Train::IsPassengerRiding() const {

@@ -50,6 +50,7 @@ private:
     void SwitchLights(bool on);
     void LetPassengerOff();
     bool IsPassengerRiding() const;
+    bool HasArrived() const;
     bool MayLeave() const;
     void EndJourney();
     void Vanish();

@@ -75,6 +75,15 @@ TEST_F(TrainTest, BringsItsPassengerOutOfTheTunnelToThePlatformAndLeavesWithoutH
     }
 }
 
+TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformAlsoAfterAHang) {
+    Arrive();
+    Run(1);
+    Frames(1, 60);
+    ASSERT_TRUE(RunUntil([&] { return train->trainState == DEPARTURE; }));
+    EXPECT_NEAR(mira->currentPosition.x, -16, 1.11f);
+    EXPECT_NEAR(mira->currentPosition.y, -24.5f, 1.51f);
+}
+
 TEST_F(TrainTest, NeitherWaitsForAPassengerWhoIsGoneNorComesBackAfterTheTownWasHidden) {
     Arrive();
     DestroyNow(mira->object);
