@@ -357,6 +357,11 @@ TEST_F(QuestsPlay, ASideQuestComesByPhoneAndCountsWhatIsThereAlready) {
     Choose(Labelled("Collect"));
     EXPECT_EQ(Owned(TItemType::Coin), coins + 400);
     EXPECT_EQ(Quests().SideQuestData->refId, 21005) << "at his level the bets between are none any more";
+    Tap(sideSlot);
+    Choose(Labelled("Accept"));
+    Choose(Labelled("Go"));
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "he has a dairy, and needs another";
+    Choose("PropSelect Widget/Close");
 
     SpeakWith(Pierre, "Psst!", ActionButtonID::TermQuestTalk);
     EXPECT_FALSE(IsShown("Dialog Widget/Phone")) << "he stands in front of the player";

@@ -149,6 +149,9 @@ void QuestActionSlot::DisableViewIcon(bool isDisable) {
 static bool LeadToAction(const QuestActionData& action, const Blueprint::QuestShortCut& guide, bool isSupply) {
     if (isSupply && GoodsOfAction(action).IsHeld()) return ShortCutHelper::Npc(action.npcId);
     if (isSupply) return ShortCutHelper::Stuff(action.refId, /*dryRun=*/false);
+    if (IsQuestAction(action, QuestAct::FactoryCompletePossess) && OwnedForAction(action) > 0) // and needs another
+        return ShortCutHelper::FactoryBeingBuilt(action.refId) ||
+               ShortCutHelper::UiFactory(action.refId, /*dryRun=*/false);
     return std::ranges::any_of(std::array{guide.ShortCut1, guide.ShortCut2, guide.ShortCut3},
         [&](auto code) { return ShortCutHelper::DoShortCut(code, action.refId); });
 }

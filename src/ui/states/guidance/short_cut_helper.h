@@ -21,6 +21,7 @@ void ShowWayToStuff(int32_t itemRefID);     // for a button: likewise, or else t
 
 // ---- to the player's own things, the one with most to do first: short_cuts_to_things.cpp
 bool Factory(int32_t factoryRefID, bool dryRun);
+bool FactoryBeingBuilt(int32_t factoryRefID);
 bool Tree(int32_t treeRefID, bool dryRun);
 bool Farm(int32_t cropRefID, bool dryRun); // to sow it, 0: anything; without any plot: into the catalogue
 bool Crop(int32_t cropRefID, bool dryRun);

@@ -75,6 +75,14 @@ bool Factory(int32_t factoryRefID, bool dryRun) {
     return best.Lead(dryRun);
 }
 
+bool FactoryBeingBuilt(int32_t factoryRefID) {
+    BestThing best(IdentifierType::Factory);
+    for (auto& [no, factory] : DataManager::Instance().Factories)
+        if (factory->IsUnfinished() && IsWanted(factory->FactoryRef->ID, factoryRefID))
+            best.Offer(no, factory->TownRefID, Use::Idle);
+    return best.Lead(/*dryRun=*/false);
+}
+
 // ---- what grows
 
 bool Tree(int32_t treeRefID, bool dryRun) {
