@@ -7,6 +7,7 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/place_indoor_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/quests/quest_popups.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "foundation/text/format.h"
@@ -29,6 +30,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
+#include "ui/states/screens/quest_screens.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
 #include <set>
@@ -306,6 +308,17 @@ TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
     EXPECT_EQ(PlaceInChain(), last);
 }
 
+TEST_F(TutorialsPlay, AFishOfWhichTheAnswerComesLateHoldsNobody) {
+    constexpr int level = 7, lastBefore = 4006, last = 4008;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+    });
+    service->Fail("FishingReq", Fault::Parse("late:4.5*1"));
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), last);
+}
+
 TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {
     constexpr int level = 6, stall = 4005, friendsInNeed = 4006;
     StartAsNewcomer([=] {
@@ -331,6 +344,45 @@ TEST_F(TutorialsPlay, WhoseLessonHasMovedToAHigherLevelMeanwhilePlaysOn) {
     LogInAgain();
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), capsules);
+}
+
+TEST_F(TutorialsPlay, AnOpenScreenIsClosedBeforeALessonAndAQuestsCardWaitsForItsEnd) {
+    constexpr int level = 7, lastBefore = 4009, capsules = 4010;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+    });
+    WaitUntilCalm();
+    LeaveScreens();
+    OnService([=] { SetLevel(level + 1); });
+    Choose("Main HUD Widget/MailBox");
+    Mine().Level = Mine().RewardLevel = level + 1;
+    CutsceneManager::Instance().StartNextTutorial();
+    Play(1);
+    EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", /*buildingRef=*/801)); // a second waits
+    Play(0.5f);
+    Back();
+    WaitUntil("the lesson begins", [] { return UIManager::Instance().IsTutorialMode(); });
+    EXPECT_FALSE(Spot("Question Widget/No").Object()) << "he didn't ask to leave the game";
+    Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
+    while (PlaceInChain() != capsules || Mine().Tutorial->State != Orvo::TutorialState::Closed) {
+        EXPECT_FALSE(Spot("Quest Reward Widget/Child").Object()) << "he could press nothing there";
+        FollowLesson();
+    }
+    See("Patience");
+    LeaveScreens();
+}
+
+TEST_F(TutorialsPlay, AQuestsCardThatWaitsHoldsUpNoLessonThatWaitsForALevel) {
+    constexpr int lastBefore = 3021, bread = 3023;
+    StartAsNewcomer([=] {
+        SetLevel(2);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed);
+    });
+    while (PlaceInChain() < bread) FollowLesson();
+    Screens::ShowQuestReward(nullptr, QuestRewards{.Title = "Patience"});
+    FollowLessons();
+    EXPECT_GT(PlaceInChain(), bread);
 }
 
 TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {

@@ -1,6 +1,7 @@
 #include "features/tutorials/cutscene_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/jobs/job_helper.h"
 #include "core/jobs/job_runner.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/beginner_guide.h"
@@ -45,6 +46,7 @@ void CutsceneManager::UnloadTown(bool) {
     if (auto script = std::exchange(current, nullptr)) script->StopAnim();
     isPlaying = isOpening = isPaused = false;
     sceneQueue.clear();
+    afterwards.clear();
     RestartRun();
     UIManager::Instance().ClearExclusiveTouchTarget();
     CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
@@ -133,7 +135,7 @@ bool CutsceneManager::StartNextTutorial() {
             return true;
         }
     }
-    isPaused = !IsPlaying();
+    isPaused = !current && sceneQueue.empty();
     int32_t interrupted = GetPlayingTriggerTutorial();
     return interrupted >= 1 && StartTriggerTutorial(interrupted);
 }
@@ -183,7 +185,11 @@ void CutsceneManager::ChangeToTutorialState(bool playing) {
     auto& ui = UIManager::Instance();
     if (ui.GetCurrentState() == (playing ? UIState::Normal : UIState::Tutorial)) ui.ChangeToBasicState();
     QuestManager::Instance().UpdateQuestNotification(); // nobody offers one meanwhile
+    if (IsPlaying()) return;
+    for (auto& open : std::exchange(afterwards, {})) JobHelper::PushUI(/*viaJob=*/false, open);
 }
+
+void CutsceneManager::OpenAfterwards(Action<> open) { afterwards.push_back(std::move(open)); }
 
 Ptr<Running> CutsceneManager::StartRoutine(Routine routine) { return runner->StartRoutine(std::move(routine)); }
 
@@ -202,11 +208,11 @@ Routine CutsceneManager::Run() {
 }
 
 Routine CutsceneManager::PlayToTheEnd(Script script) {
-    if (!script->IsCanPlay()) ChangeToTutorialState(false);
-    while (!script->IsCanPlay()) YIELD();
+    auto mayBegin = [&] { return script->IsCanPlay() && UIManager::Instance().IsBasicState(); };
+    if (!mayBegin()) ChangeToTutorialState(false); // the player closes his screens, and they hear him
+    while (!mayBegin()) YIELD();
     BeginnerGuide::DestroyBeginnerGuide();
     ChangeToTutorialState(true);
-    while (!UIManager::Instance().IsBasicState()) YIELD(); // else the gate would close over a screen
     if (callPrepare) YIELD(script->Prepare());
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     YIELD(script->Play());

@@ -40,7 +40,10 @@ public:
     void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
 
     // ---- playing
-    bool IsPlaying() const { return isPlaying || !sceneQueue.empty(); }
+    bool IsPlaying() const {
+        return isPlaying || (!current && !sceneQueue.empty());
+    }                                   // or about to; not while one waits
+    void OpenAfterwards(Action<> open); // as the next UI job, once none plays; forgotten when the town is left
     Script GetCurrentTutorial() const;
     bool IsPlayingScene(Script ofItsClass) const; // or queued
     void AddToPlayList(int32_t tutorialRef);      // unless it is
@@ -70,9 +73,10 @@ private:
     OrderedMap<int32_t, Script> tutorialCutscenes;
     std::deque<Script> sceneQueue;
     Script current;
-    bool isPlaying = false;  // false while `current` waits until it may play
+    bool isPlaying = false;  // false while `current` waits until it may play, as for an open screen
     bool isOpening = false;  // the server has been asked for the next of the chain
     bool isPaused = false;   // whatever is due of the chain doesn't play now
     bool callPrepare = true; // of the next script
     int attempts = 0;        // to play the current one; 0: it has come to its end
+    std::vector<Action<>> afterwards;
 };

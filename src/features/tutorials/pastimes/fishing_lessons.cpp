@@ -92,19 +92,23 @@ private:
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 
+    // Over a slow line the last cast's fish may come at any time. Then the keepnet is full, and no float is offered.
     Routine Cast() {
         auto& ui = UIManager::Instance();
         auto mark = ui.SetFishingTarget(FishingSpot());
         YIELD(WaitForSeconds(1));
-        mark->GetOrAdd<FishingFX>()->OnClick();
-        ui.SetExclusiveTouchTarget(mark);
-        while (!FloatButton()) YIELD();
-        while (FloatButton() && !ui.IsItemDragging()) {
+        if (CanFish()) {
+            mark->GetOrAdd<FishingFX>()->OnClick();
+            ui.SetExclusiveTouchTarget(mark);
+        }
+        while (CanFish() && !FloatButton()) YIELD();
+        while (CanFish() && FloatButton() && !ui.IsItemDragging()) {
             StartAnim(ShowDrag([self = Ref(this)] { return self->FloatButton(); }, [mark] { return std::vector{mark}; },
                 Drags::ItsPicture));
             YIELD();
         }
         StopAnim();
+        if (!CanFish() && !ui.IsItemDragging()) ui.DeselectObject();
         while (Opened<FishingRodWidget>() || ui.IsItemDragging()) YIELD();
         while (ui.GetCurrentState() == UIState::FishingFloatThrow) YIELD();
         ui.ClearExclusiveTouchTarget();

@@ -17,12 +17,23 @@ Ptr<ArrowWidget> ArrowWidget::SetTarget(Ptr<SceneObject> target) {
     else if (auto onWidget = Get<TFollowTransform>())
         onWidget->target = target;
     hasTarget = bool(target);
+    GoToTarget();
     return this;
 }
 
 Ptr<ArrowWidget> ArrowWidget::SetOffsetY(float offsetY) {
     if (auto follower = Get<TFollowObject>()) follower->height = offsetY;
+    GoToTarget();
     return this;
+}
+
+// At once, or the next picture would show it where it stood last.
+void ArrowWidget::GoToTarget() {
+    if (!hasTarget) return;
+    if (auto follower = Get<TFollowObject>())
+        follower->UpdatePosition();
+    else if (auto onWidget = Get<TFollowTransform>())
+        onWidget->UpdatePosition();
 }
 
 Ptr<ArrowWidget> ArrowWidget::SetDestroyAfter(float secs) {

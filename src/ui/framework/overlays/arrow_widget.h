@@ -28,6 +28,7 @@ protected:
     void OnBeginExpand() override;
 
 private:
+    void GoToTarget();
     Routine PlayTouch();
     Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};

@@ -3,6 +3,7 @@
 #include "characters/npcs/npc_manager.h"
 #include "core/jobs/job_helper.h"
 #include "features/quests/quest_popups.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
@@ -30,8 +31,20 @@ void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID) {
     ui.ActionCtrl->OnSelect(npc->object);
 }
 
-void ShowQuestInfo(Ref<QuestData> questData) {
+// A lesson would let him press nothing there.
+static bool IsPlayerFree() {
     auto& ui = UIManager::Instance();
+    return ui.IsBasicState() && !ui.IsTutorialMode();
+}
+
+static void OpenOnceFree(Action<> open) {
+    if (UIManager::Instance().IsTutorialMode())
+        CutsceneManager::Instance().OpenAfterwards(std::move(open));
+    else
+        JobHelper::PushUI(/*viaJob=*/false, std::move(open));
+}
+
+void ShowQuestInfo(Ref<QuestData> questData) {
     auto& widgets = WidgetManager::Instance();
     Action<Ptr<QuestInfoWidget>> fill = [questData](auto screen) { screen->data = questData; };
     if (widgets.IsActive(QuestInfoWidget::Id)) {
@@ -39,10 +52,10 @@ void ShowQuestInfo(Ref<QuestData> questData) {
         if (shown && shown->refId == questData->refId) return;
         widgets.Hide(QuestInfoWidget::Id);
         widgets.Show<QuestInfoWidget>(fill);
-    } else if (ui.IsBasicState()) {
-        ui.ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
+    } else if (IsPlayerFree()) {
+        UIManager::Instance().ChangeToGUIView<QuestInfoWidget>(GUIViewOption::NoDim | GUIViewOption::Quest, fill);
     } else {
-        JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowQuestInfo(questData); }));
+        OpenOnceFree([=] { ShowQuestInfo(questData); });
     }
 }
 
@@ -51,10 +64,8 @@ void ShowQuestReward(Ref<QuestData> quest, Action<> onClick) {
 }
 
 void ShowQuestReward(Action<> onClick, QuestRewards rewards) {
-    auto& ui = UIManager::Instance();
-    if (!ui.IsBasicState())
-        return JobHelper::PushUI(/*viaJob=*/false, Action<>([=] { ShowQuestReward(onClick, rewards); }));
-    ui.ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
+    if (!IsPlayerFree()) return OpenOnceFree([=] { ShowQuestReward(onClick, rewards); });
+    UIManager::Instance().ChangeToGUIView<QuestRewardWidget>(GUIViewOption::HUD, [=](auto screen) {
         screen->rewards = rewards;
         screen->closeHandler = onClick;
     });

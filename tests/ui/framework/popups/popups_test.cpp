@@ -240,7 +240,9 @@ TEST_F(PopupsTest, AShortNoticeGoesFiveSecondsAfterItFirstCame) {
 
 TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     auto button = SceneObject::Create("button", widgets.GetUIRoot()->object);
+    button->position = {-80, 40, 0};
     auto arrow = widgets.Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->RotateTo(90);
+    EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition()) << "already in the next picture";
     button->position = {200, -100, 0};
     Run(0.9f);
     EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition());
