@@ -325,18 +325,20 @@ TEST_F(EventsRules, MissionsFillTheDay) {
     EXPECT_EQ(Mails(), before) << "nothing had waited";
 
     Do(Blueprint::DailyMissionAction::FarmCropCollect, 1000);
+    Do(Blueprint::DailyMissionAction::GachaPick, 1);
+    BeOfLevel(7); // as if the tables now asked for a higher one
     service->Skip(Days(1));
     ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     ASSERT_EQ(Mails(), before + 1);
-    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 100)
-        << "for his coming, the harvest, and the first of the day's rewards, to which both lead";
+    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50 + 100 + 50 + 100)
+        << "for his coming, the harvest, the capsule machine, and the first of the day's rewards, to which all lead";
     const int number = Mine()->AvatarMail->MailList.back()->MailNo;
     for (int days = 1; days <= 20; ++days) {
         service->Skip(Days(1));
         ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
     }
     ASSERT_EQ(Mails(), before + 1) << "what else he leaves behind comes in the same mail";
-    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 250 + 20 * 50);
+    EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 300 + 20 * 50);
     EXPECT_EQ(Try<MailReadReq>(number), "Success") << "which has its old number, as the client knows it";
 }
 

@@ -20,14 +20,14 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// What was done by midnight and not collected comes by mail, but for its experience.
+// What was done by midnight and not collected comes by mail, but for its experience. As on the screen, what is done counts
+// at any level: a line may have got a higher one since.
 static void SendWhatWaited(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;
     int points = missions.MissionPoint;
     for (auto& line : missions.LineList) {
         auto row = Row<Blueprint::DailyMissionLine>(line->DailyMissionLineRef);
-        bool isOpen = row && row->LevLimit <= MyLevel() && line->LineState == DailyMissionLineState::Opened;
-        if (!isOpen || line->LineValue < row->GoalValue) continue;
+        if (!row || line->LineState != DailyMissionLineState::Opened || line->LineValue < row->GoalValue) continue;
         earned.push_back(row);
         points += row->Point;
     }
