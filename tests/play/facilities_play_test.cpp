@@ -1,6 +1,7 @@
 // Facilities and their attractions, played with the finger.
 #include "characters/players/player_character.h"
 #include "engine/object/template.h"
+#include "features/facilities/facility_attraction_widget.h"
 #include "features/quests/quest_manager.h"
 #include "foundation/text/format.h"
 #include "play/audit.h"
@@ -18,6 +19,7 @@
 #include "state/production/facility_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/buildings/facility_manager.h"
 #include "world/buildings/facility_object.h"
 #include "world/effects/cue_attraction.h"
@@ -135,6 +137,10 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     Moment("the reward");
     Choose("Quest Reward Widget/Collect");
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
+    UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest); // late, as after a call
+    Step();
+    WidgetManager::Instance().Get<FacilityAttractionWidget>()->OnClickComplete();
+    WaitUntilCalm();
 
     service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });
     QuestManager::Instance().FacilityAttractionData = nullptr;

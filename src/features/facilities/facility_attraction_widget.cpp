@@ -92,20 +92,23 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- its buttons
 
+// While it opens, it doesn't close by itself.
+bool FacilityAttractionWidget::CanAsk() const { return !faData->IsLocked() && !HasEnded(); }
+
 void FacilityAttractionWidget::OnClickComplete() {
-    if (faData->IsLocked()) return;
+    if (!CanAsk()) return;
     OnClickClose();
     NetworkHelper::SendFacilityAttractionClose(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickPlayValueFill() {
-    if (faData->IsLocked()) return;
+    if (!CanAsk()) return;
     if (!fillPrice->CanPay()) return Screens::ShowDiamondShopWidget();
     NetworkHelper::SendFacilityAttractionPlayValueFill(faData->FacilityAttraction->FacilityNo);
 }
 
 void FacilityAttractionWidget::OnClickRemove() {
-    if (faData->IsLocked()) return;
+    if (!CanAsk()) return;
     QuestionWidget::Ask(object, StringUtil::GetUIString("Attraction_ConfirmToDelete"), [SELF] {
         OnClickClose();
         NetworkHelper::SendFacilityAttractionRemove(faData->FacilityAttraction->FacilityNo);

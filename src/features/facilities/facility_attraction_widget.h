@@ -33,7 +33,7 @@ public:
     static constexpr char Id[] = "FacilityAttraction Widget";
     void UpdateView();
 
-    // The first three do nothing while a request about the attraction is under way.
+    // The first three do nothing while a request about the attraction is under way, or when it has ended.
     void OnClickComplete();
     void OnClickPlayValueFill();
     void OnClickRemove();
@@ -46,6 +46,7 @@ protected:
     bool HasEnded() const override;
 
 private:
+    bool CanAsk() const;
     void ShowButtons();
     void ShowHelpers();
 
