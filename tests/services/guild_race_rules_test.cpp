@@ -3,6 +3,7 @@
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
 #include "services/guild_rule_test.h"
+#include "services/rules/events/event_records.h"
 #include "services/rules/guild/race.h"
 #include <map>
 
@@ -207,6 +208,27 @@ TEST_F(GuildRaceRules, WhatWasNotFetchedComesByMailOnce) {
     service->Skip(Days(1));
     EXPECT_EQ(ResultAs(other, Make<GuildMemberLeaveReq>(guild)), "Success");
     EXPECT_EQ(byMail(other), left);
+}
+
+TEST_F(GuildRaceRules, GoodsComeIntoNoMailThatAMemberMayHaveOnHisScreen) {
+    service->ActAs(other, other, [] {
+        auto waiting = Make<Mail>();
+        waiting->Coin = 70;
+        Rules::SendLeftBehind(waiting);
+    });
+    service->Put(other, other);
+    for (int64_t whoOpensTheNext : {player, other}) { // no answer to either tells him of a mail
+        service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 50000; });
+        SkipToNextTurn();
+        race = AskAs<GuildRaceOpenAck>(whoOpensTheNext, Make<GuildRaceOpenReq>(turn, guild))->GuildRace->RaceId;
+    }
+    std::vector<bool> haveGoods;
+    service->ActAs(other, other, [&] {
+        constexpr int leftBehind = 3;
+        for (auto& mail : Rules::Me().AvatarMail->MailList)
+            if (mail->MailRef == leftBehind) haveGoods.push_back(!mail->Stuff.empty());
+    });
+    EXPECT_EQ(haveGoods, (std::vector{false, true, true}));
 }
 
 TEST_F(GuildRaceRules, TheLastWhoRisesHasTheTicketsOfThoseWhoRise) {

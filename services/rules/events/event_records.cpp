@@ -49,15 +49,22 @@ static int GoodsIn(const Mail& mail) {
     return count;
 }
 
+// The player is in the game, and hears of a mail only when he next asks.
+static bool IsUnaware(int64_t player) {
+    return WhereIs(player) != 0 && !(player == MyId() && CanTell<MailChangeAdd>());
+}
+
 // What still waits in the box gets more, and keeps its number: who collects nothing for weeks finds one mail. Only many
-// goods come in several, each of which finds room in a barn.
+// goods come in several, each of which finds room in a barn, and goods for who is unaware of them: he may have room only for
+// what he knows to be in the old mail.
 void SendLeftBehind(Ref<Mail> gift, int64_t player) {
     constexpr int leftBehind = 3; // the row that says so
     constexpr int mostGoods = 50;
     auto owner = Kept<AvatarBag>(player);
     if (!owner || IsNeighbour(player) || player == NpcTownId) return;
+    const bool takesGoods = !IsUnaware(player);
     auto waiting = FindFirst(owner->AvatarMail->MailList, [&](auto& mail) {
-        bool hasRoom = gift->Stuff.empty() || GoodsIn(mail) + GoodsIn(*gift) <= mostGoods;
+        bool hasRoom = gift->Stuff.empty() || (takesGoods && GoodsIn(mail) + GoodsIn(*gift) <= mostGoods);
         return mail.MailRef == leftBehind && Now() < mail.ExpireAt && hasRoom;
     });
     if (waiting) {
