@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "engine/physics/physics.h"
 #include "ui/states/touch_test.h"
 #include "world/camera/touch_reach.h"
 #include "world/effects/vfx_transparent.h"
@@ -272,4 +273,16 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     EXPECT_FALSE(input.GetRaycastHitObject(ray));
     roof->Add<VFXTransparent>()->SetState(VFXTransparent::STATE::E_TRANSPARENT);
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
+}
+
+TEST_F(InputManagerTest, WhatALessonWaitsForIsFoundCloseBehindAnother) {
+    auto pasture = NewThing(IdentifierType::Ranch);
+    Vec2 pixel = PixelOf(pasture);
+    Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    Vec3 grass = Physics::Raycast(ray, 100, LayerDef::maskForTouch)->point;
+    auto hoof = Meadow::AddBox(LayerDef::touchable, grass - ray.direction * 0.3f, {0.2f, 0.2f, 0.2f});
+    hoof->Add<TraitTouchable>();
+    Frames(1);
+    EXPECT_EQ(input.GetRaycastHitObject(ray), hoof);
+    EXPECT_EQ(input.GetRaycastHitObject(ray, 100, [&](auto thing) { return thing == pasture; }), pasture);
 }

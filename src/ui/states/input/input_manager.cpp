@@ -174,17 +174,29 @@ static bool LetsTouchesThrough(Ptr<SceneObject> object) {
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
 
-static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask, InputManager::Filter counts) {
-    constexpr float FingerRadius = 0.1f, StepPastObstacle = 1;
+static constexpr float FingerRadius = 0.1f;
+
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {
+    constexpr float StepPastObstacle = 1;
     while (distance > 0) {
         auto hit = Physics::SphereCast(ray, FingerRadius, distance, layerMask);
         if (!hit) break;
         auto met = hit->collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
-        if (owner && !LetsTouchesThrough(met) && (!counts || counts(owner))) return owner;
+        if (owner && !LetsTouchesThrough(met)) return owner;
         Vec3 behind = hit->point + ray.direction * StepPastObstacle;
         distance -= Length(behind - ray.origin);
         ray.origin = behind;
+    }
+    return nullptr;
+}
+
+// Also close behind another, as the grass is behind the cow that stands on it.
+static Ptr<SceneObject> FirstThatCounts(Ray ray, float distance, int layerMask, InputManager::Filter counts) {
+    for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, distance, layerMask)) {
+        auto met = hit.collider->object;
+        auto owner = GOHelper::FindTouchableObject(met);
+        if (owner && !LetsTouchesThrough(met) && counts(owner)) return owner;
     }
     return nullptr;
 }
@@ -197,8 +209,9 @@ static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
     float reach = TouchReach(distance);
     bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, reach);
-    auto found = meetsTarget ? raycastTarget : FirstTouchableAlong(ray, reach, raycastLayerMask, counts);
-    return OrNoneWhenSwitchedOff(found);
+    if (meetsTarget) return OrNoneWhenSwitchedOff(raycastTarget);
+    return OrNoneWhenSwitchedOff(counts ? FirstThatCounts(ray, reach, raycastLayerMask, counts)
+                                        : FirstTouchableAlong(ray, reach, raycastLayerMask));
 }
 
 // What the arrow of a lesson points at: nobody has to hit it exactly.
