@@ -474,9 +474,10 @@ TEST_F(QuestsPlay, AnEventQuestIsGivenUpOrRunsOutOfTime) {
     EXPECT_FALSE(IsShown(eventSlot));
     EXPECT_EQ(Faults(), Texts{});
 
-    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/600); });
+    OnService([] { BeAskedFor(Milk, Orvo::EventQuestState::Add, /*minutesAgo=*/170); });
     LogInAgain();
     SpeakWith(Hazel, "twice the usual price");
+    RoadTest::Skip(Minutes(15)); // while she speaks, her stay ends
     Choose("Dialog Widget/1_Next");
     GameConfig::Logging->UserLogToHub = true;
     LoggedEvents events;

@@ -310,7 +310,18 @@ TEST_F(StoryTest, TheTradersRewardOutlastsHerStayAndHerOfferDoesNot) {
     });
     ExpectRefusal(Make<EventQuestAcceptReq>(order), "EventQuestTimeUp");
     AtHome([] { Me().EventQuestList[0]->State = EventQuestState::WaitForClose; });
+    Enter();
     EXPECT_EQ(ResultOf(Make<EventQuestCloseReq>(order)), "Success");
+}
+
+TEST_F(StoryTest, TheTraderIsThereEachTimeWhenThePlayerComesBackAfterDays) {
+    BeOfLevel(20);
+    for (int visit = 1; visit <= 3; ++visit) {
+        Enter();
+        EXPECT_EQ(ResultOf(Make<EventQuestSyncReq>()), "Success");
+        EXPECT_EQ(Mine()->EventQuestList.size(), 1u) << visit;
+        service->Skip(Days(2));
+    }
 }
 
 TEST_F(StoryTest, EachTermQuestCanBeDoneInTimeAndTheNextFollows) {

@@ -94,5 +94,12 @@ RULE(EventQuestRemove) {
     RemoveEventQuest(quest);
 }
 
+// What the first sync would remove. Who looks in for some minutes would else see the trader only every other time: her leaving
+// would take the place of her next visit.
+ON(Arrival) {
+    if (Now() < Me().CanEventQuestSyncAt) return;
+    erase_if(Me().EventQuestList, [](auto& quest) { return IsTimeUp(*quest); });
+}
+
 ON(Grown) { RestEventQuests(); } // the trader has just been there
 }
