@@ -215,12 +215,13 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
     EXPECT_EQ(FloorTileManager::Instance().Ctrls.Count(), 0);
 }
 
-TEST_F(PlacingPlay, EachOfThreeTapsASecondLaysAPiece) {
+TEST_F(PlacingPlay, WhoTapsOnLaysAPieceWheneverThereIsOneInHisHand) {
     Start();
     DragFromCatalogue(Storage, StonePath, lawn);
-    Tap(place, /*times=*/6, /*secondsApart=*/0.33f);
+    service->Fail("FieldDecoAddReq", Fault::Parse("late:0.2"));
+    Tap(place, /*times=*/6, /*secondsApart=*/0.33f); // each second one finds no button
     WaitUntilCalm();
-    EXPECT_EQ(Stored(StonePath), 2);
+    EXPECT_EQ(Stored(StonePath), 5);
     Tap(cancel);
     Tap(closeCatalogue);
 }

@@ -218,8 +218,9 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     Skip(Seconds(65));
     See("got away");
     const Vec2 place = Player()->currentPosition;
+    Play(0.5f);
     Tap(wheel); // too late, but he means no other thing
-    Play(1);
+    Play(0.6f);
     EXPECT_EQ(Player()->currentPosition, place);
     EXPECT_EQ(FishManager::Instance().Count(), 1) << "it swims off, without the rod";
     EXPECT_FALSE(Rod());
