@@ -190,9 +190,9 @@ TEST_F(QuestsPlay, TheNewsTellWhatHasCountedWhatComesNextAndThatTheRewardWaits) 
 TEST_F(QuestsPlay, TheNewsCountWhatThePlayerOwnsAfterTheDeed) {
     Start([] { BeOnQuest(/*own 12 plots*/ 20007, Orvo::MainQuestState::Opened); });
     Choose(mainSlot);
-    Tap(Labelled("Go"), /*times=*/2);
+    Tap(Labelled("Go"), /*times=*/4, /*secondsApart=*/0.33f);
     WaitUntilCalm();
-    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "the second tap doesn't close the catalogue";
+    EXPECT_EQ(State(), UIState::PlaceOutdoorReady) << "his further taps don't close the catalogue";
     Choose("PropSelect Widget/Close");
     DragFromCatalogue(CatalogueTab::FarmTree, /*plot*/ 1009, {-30, 27});
     Tap("MoveOutdoor Widget/Place");

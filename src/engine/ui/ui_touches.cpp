@@ -133,14 +133,14 @@ void TouchRouter::IgnoreStray(UITouch& t) {
     // A neighbour that the finger goes on to isn't new: then what it pressed before still lies at its place.
     if (tapsOn && name != lastTap_.name && NameOf(At(lastTap_.place)) != lastTap_.name) {
         if (t.under) Ignore({t.under, t.pressedAt + TapsOnTime, Ignored::OnTheSpot});
-        if (!t.under && t.pressedAt - lastTap_.onScreenAt < TapsOnTime) t.clicks = UITouch::Never;
+        if (!t.under && lastTap_.wasOnScreen) t.clicks = UITouch::Never;
     }
     for (auto& it : ignored_) {
         if (it.button == t.under) t.clicks = UITouch::Never;
         if (it.taps == Ignored::UntilCalm) it.until = t.pressedAt + CalmTime;
     }
-    const double onScreenAt = IsScreen(t.under) ? t.pressedAt : tapsOn ? lastTap_.onScreenAt : LongAgo;
-    lastTap_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastTap_.name : name, t.pressedAt, onScreenAt};
+    const bool wasOnScreen = IsScreen(t.under) || (tapsOn && lastTap_.wasOnScreen);
+    lastTap_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastTap_.name : name, t.pressedAt, wasOnScreen};
 }
 
 void TouchRouter::Press(UITouch& t) {

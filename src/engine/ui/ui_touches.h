@@ -26,8 +26,9 @@ struct UITouch final : Obj {
 
 // Whoever taps twice out of habit, or on at one place to hurry a show, would hit what appears there meanwhile. So a tap is
 // stray at the place of the last one and soon after it, when what he tapped there has gone: for half a second it clicks
-// nothing that has come instead. That is something else by its name: the next row of a list is heard at once. What he means
-// is never the bare world, nor what covers a screen while it waits. Presses, holds and drags always count.
+// nothing that has come instead, and the world hears none until he has paused for as long. What has come is something else
+// by its name: the next row of a list is heard at once. What he means is never the bare world, nor what covers a screen
+// while it waits. Presses, holds and drags always count.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
@@ -49,7 +50,6 @@ public:
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:
-    static constexpr double LongAgo = -1000;
     struct Ignored {
         enum Taps { All, OnTheSpot, UntilCalm }; // the latter two only at the place of the last tap
         Ptr<SceneObject> button;
@@ -59,8 +59,9 @@ private:
     struct LastTap {
         Vec2 place;
         std::string name; // of what was meant
-        double at = LongAgo, onScreenAt = LongAgo;
-        bool isDrag = false; // the finger has left that place
+        double at = -1000;
+        bool wasOnScreen = false; // also when he has only tapped on since
+        bool isDrag = false;      // the finger has left that place
     };
     void Ignore(Ignored what);
     void IgnoreStray(UITouch& t);

@@ -171,10 +171,10 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
     screen->SetActive(true);
     tap(middle);
     screen->SetActive(false);
-    for (bool isHeard : {false, true}) { // he taps on, and is heard half a second after the screen was
-        Frames(1, 0.3f);
+    for (float pause : {0.3f, 0.3f, 0.3f, 0.5f}) {
+        Frames(1, pause);
         tap(middle);
-        EXPECT_EQ(hearsTap(), isHeard);
+        EXPECT_EQ(hearsTap(), pause == 0.5f) << "he taps on until he pauses";
     }
 
     widgets.Show("BackscreenEmpty");
