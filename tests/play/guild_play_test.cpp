@@ -209,6 +209,10 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     WaitUntilCalm();
     EXPECT_EQ(third->StockCount, third->WantCount);
     EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "he meant no milk for the one who has moved up";
+    Fulfil(second->MemberId);
+    Tap("Guild Widget/List/View/Grid/0/Give");
+    WaitUntilCalm();
+    EXPECT_FALSE(Spot("CrystalPayment Widget").Object()) << "nor does the finger that comes from another";
 
     Choose(Labelled("Ask for goods"));
     auto frameOf = [](const char* slot) { return Spot(slot).Object()->Get<SpriteView>()->spriteName; };

@@ -85,8 +85,12 @@ void GuildSupportView::OnClickRequest() {
 // ---- a request
 
 void GuildSupportSlot::Show(Ref<Orvo::GuildSupport> shownWish) {
-    // The list has moved up. Whoever is still tapping means the member who stood here.
-    if (wish && wish->MemberId != shownWish->MemberId) UITouches->IgnoreClicksUntilCalm(give->object);
+    // The list has moved up. Whoever is still tapping, or on his way here, means the member who stood here.
+    if (wish && wish->MemberId != shownWish->MemberId) {
+        constexpr double onTheWay = 0.5; // seconds
+        UITouches->IgnoreClicks(give->object, onTheWay);
+        UITouches->IgnoreClicksUntilCalm(give->object);
+    }
     wish = shownWish;
     TItem good{TItemType::Stuff, wish->ItemRef, 0};
     item->SetItem(good);
