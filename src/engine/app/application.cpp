@@ -11,7 +11,6 @@
 #include <filesystem>
 #include <fstream>
 #include <pwd.h>
-#include <regex>
 #include <unistd.h>
 
 namespace {
@@ -95,10 +94,15 @@ std::string Application::PicturesFolder() {
     const std::string home = HomeFolder();
     const char* settings = std::getenv("XDG_CONFIG_HOME");
     std::ifstream folders((settings && *settings == '/' ? settings : home + "/.config") + "/user-dirs.dirs");
-    const std::regex entry(R"re(\s*XDG_PICTURES_DIR="(\$HOME)?(/.*)"\s*)re");
-    std::smatch found;
-    for (std::string line; std::getline(folders, line);)
-        if (std::regex_match(line, found, entry)) return (found[1].matched ? home : "") + found[2].str();
+    constexpr std::string_view entry = "XDG_PICTURES_DIR=\"", ofHome = "$HOME";
+    for (std::string line; std::getline(folders, line);) {
+        std::string_view folder = Trimmed(line);
+        if (!folder.starts_with(entry) || !folder.ends_with('"')) continue;
+        folder = folder.substr(entry.size(), folder.size() - entry.size() - 1);
+        const bool isInHome = folder.starts_with(ofHome);
+        if (isInHome) folder.remove_prefix(ofHome.size());
+        if (folder.starts_with('/')) return (isInHome ? home : "") + std::string(folder);
+    }
     return home + "/Pictures";
 }
 
