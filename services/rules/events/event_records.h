@@ -49,7 +49,7 @@ template<class Row> Turning<Row> AlwaysRunningOf() {
 // Nobody is offered a ticket before the level that opens what it is for. Null: there is none, and nothing against it.
 bool CanUse(Ref<RewardItem> ticket);
 
-// What had been earned and wasn't collected in time comes in one mail. Each record is a row or an event with its rewards.
+// What had been earned and wasn't collected in time comes by mail. Each record is a row or an event with its rewards.
 // To simulated players nothing is sent.
 void SendLeftBehind(const std::vector<Ref<Record>>& earned, int64_t player = MyId());
 void SendLeftBehind(Ref<Mail> gift, int64_t player = MyId());

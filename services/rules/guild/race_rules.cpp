@@ -93,7 +93,8 @@ static bool HasFetched(const AvatarBag& bag, GuildRaceRewardCollectState reward)
     return int(bag.AvatarGuildRace->RewardCollectState) & int(reward);
 }
 
-// It comes by mail. To be called before the member's last race, or his part in it, is forgotten.
+// Sends the member by mail what he hasn't fetched of his last race. To be called before that race, or his part in it, is
+// forgotten.
 static void SendRewardsAfter(const Guild& guild, const GuildMember& member) {
     using enum Blueprint::GuildRacePointRewardItemType;
     auto bag = PersonOf(member.MemberId) ? nullptr : Kept<AvatarBag>(member.MemberId);

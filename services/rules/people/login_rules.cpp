@@ -7,6 +7,7 @@
 #include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/guild/guild.h"
+#include "services/rules/people/profiles.h"
 
 namespace Rules {
 namespace {
@@ -48,8 +49,10 @@ void MakeAvatar(Person person) {
     me.Nickname = PersonOf(MyId()) ? name : UnusedName(name);
     me.Gender = Row<Blueprint::PcPreset>(person.look)->Gender;
     me.Outfit = OutfitOf(person);
-    // The first pictures show the looks with which players begin.
-    me.Head = PersonOf(MyId()) ? HeadOf(person) : Make<AvatarHead>(person.look);
+    if (PersonOf(MyId()))
+        me.Head = HeadOf(person);
+    else
+        RenewPicture();
     me.AvatarLevel = Make<AvatarLevel>(/*exp=*/0, person.level, /*rewarded up to=*/person.level);
     me.AvatarFame = Make<AvatarFame>(FameRefOf(person.fame), person.fame);
     // An empty list would not travel.

@@ -92,7 +92,7 @@ void FacilityAttractionWidget::ShowHelpers() {
 
 // ---- its buttons
 
-// While it opens, it doesn't close by itself.
+// The screen closes when the attraction ends, but not while it is still opening.
 bool FacilityAttractionWidget::CanAsk() const { return !faData->IsLocked() && !HasEnded(); }
 
 void FacilityAttractionWidget::OnClickComplete() {

@@ -18,7 +18,7 @@
 
 void OrderKind::OfferReward() const {
     if (Screens::IsRewardShown(Rewards())) return;
-    UIManager::Instance().ChangeToBasicState();                                // its slot and its screen lead here
+    UIManager::Instance().ChangeToBasicState(); // the order's own screen may still be open
     Screens::ShowQuestReward([kind = this] { kind->SendClose(); }, Rewards()); // a kind stays for good
 }
 

@@ -40,9 +40,8 @@ public:
     void OnTutorialRefused(); // normal play goes on; the next call of StartNextTutorial tries again
 
     // ---- playing
-    bool IsPlaying() const {
-        return isPlaying || (!current && !sceneQueue.empty());
-    }                                   // or about to; not while one waits
+    // Also when one is about to; not while one waits.
+    bool IsPlaying() const { return isPlaying || (!current && !sceneQueue.empty()); }
     void OpenAfterwards(Action<> open); // as the next UI job, once none plays; forgotten when the town is left
     Script GetCurrentTutorial() const;
     bool IsPlayingScene(Script ofItsClass) const; // or queued

@@ -1,6 +1,6 @@
-// Who waits behind the curtain, or at the title for the servers to let him in, can do nothing else, and a job that has
-// failed will never end that. So whatever a job throws there becomes a SystemResult with a way out: code that logs in, or
-// builds a town or a room, just throws.
+// Who waits behind the curtain, or at the title, can do nothing else, and a job that has failed will never end that. So
+// whatever a job throws there becomes a SystemResult with a way out: code that logs in, or builds a town or a room, just
+// throws.
 #pragma once
 #include <exception>
 

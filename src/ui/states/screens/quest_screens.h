@@ -13,6 +13,6 @@ void SelectQuestNpc(int32_t npcID, ActionButtonID actionButtonID); // offers tha
 void ShowQuestInfo(Ref<QuestData> questData);
 void ShowQuestReward(Ref<QuestData> questData, Action<> onClick);
 void ShowQuestReward(Action<> onClick, QuestRewards rewards);
-// Whoever taps the tick beside it once more has nothing to add: it would only come up anew.
+// Its screen is open: a second tap on the tick beside it must not open it anew.
 bool IsRewardShown(const QuestRewards& rewards);
 }
