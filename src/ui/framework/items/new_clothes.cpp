@@ -1,4 +1,5 @@
 #include "ui/framework/items/new_clothes.h"
+#include "features/wardrobe/cloth_bags.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "state/data_manager.h"
@@ -10,14 +11,13 @@ namespace NewClothes {
 namespace {
 struct Bag {
     Type type;
-    Blueprint::Socket socket;
     PlayerLocalData::Key list; // of its new clothes
 };
 }
 static constexpr Bag Bags[] = {
-    {Type::Body, Blueprint::Socket::Body, PlayerLocalData::Key::List_NewBodyCloth},
-    {Type::HeadAcc, Blueprint::Socket::HeadAcc, PlayerLocalData::Key::List_NewHeadAcc},
-    {Type::BodyAcc, Blueprint::Socket::BodyAcc, PlayerLocalData::Key::List_NewBodyAcc},
+    {Type::Body, PlayerLocalData::Key::List_NewBodyCloth},
+    {Type::HeadAcc, PlayerLocalData::Key::List_NewHeadAcc},
+    {Type::BodyAcc, PlayerLocalData::Key::List_NewBodyAcc},
 };
 
 static PlayerLocalData::Key KeyOf(Type type) { return std::ranges::find(Bags, type, &Bag::type)->list; }
@@ -38,7 +38,8 @@ static void KeepNewList(Type type, List<int32_t> unseen) {
 }
 
 void MarkAsNew(int32_t equipmentRef) {
-    auto bag = std::ranges::find(Bags, OrNew(Row<Blueprint::Equipment>(equipmentRef))->Socket, &Bag::socket);
+    auto socket = OrNew(Row<Blueprint::Equipment>(equipmentRef))->Socket;
+    auto bag = std::ranges::find(Bags, socket, [](auto& known) { return ClothBags::SocketOf(known.type); });
     if (bag == std::end(Bags) || IsNew(bag->type, equipmentRef)) return;
     auto unseen = NewList(bag->type);
     unseen.push_back(equipmentRef);
