@@ -20,7 +20,7 @@ sprite(
     path('M30 126C20 84 34 66 30 44 28 18 52 6 74 14c22 2 34 16 34 28-2 14-20 16-38 14 4 22-4 40 2 70z', '#6cc08b')
     + path('M44 124c-4-30 6-46 4-62l18 2c0 20-2 34 2 60z', '#fff0c2', 2)
     + path('M34 30L14 20l12 20L8 42l18 12-12 14 20-2z', '#ffb13c', 2.5)
-    + path('M52 14L46 0l18 10z', '#fff0c2', 2.5)
+    + path('M52 14L46 4l18 6z', '#fff0c2', 2.5)
     + disc(68, 30, 8, WHITE, 2.5)
     + disc(71, 31, 3.6, INK, 0)
     + disc(98, 36, 2.4, INK, 0)
@@ -40,4 +40,4 @@ def anchor(width, color):
     return ring + line('M32 18v38M12 36c1 13 9 20 20 20s19-7 20-20M22 27h20', width, color)
 
 
-icon('IcAnchor', anchor(12, INK) + anchor(6, '#5aa7d6'))
+icon('IcAnchor', moved(0, 1, 1, anchor(12, INK) + anchor(6, '#5aa7d6')))

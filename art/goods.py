@@ -366,22 +366,19 @@ good(
     croissant_fold(0, 10, 16, '#efad4e'),
     shine('M28 20c-1 2-2 5-2 8M15 26v4', 2.5),
 )
-good(
-    'Pizza',
-    turned(
-        18,
-        within(
-            'M9 15c14-8 32-8 46 0L32 61z',
-            '#ffd457',
-            line('M9 19c14-8 32-8 46 0', 7, '#e8492f'),
-            *(disc(x, y, 5, '#d9392c', 1.8) for x, y in ((24, 26), (41, 28), (30, 42))),
-            leaf(30, 34, -40, 0.36),
-            leaf(33, 21, 10, 0.34),
-        )
-        + cord('M10 13c13-8 31-8 44 0', 6, '#e6a04a')
-        + shine('M17 9c3-1 6-2 10-2', 2),
-    ),
+pizza = (
+    within(
+        'M9 15c14-8 32-8 46 0L32 61z',
+        '#ffd457',
+        line('M9 19c14-8 32-8 46 0', 7, '#e8492f'),
+        *(disc(x, y, 5, '#d9392c', 1.8) for x, y in ((24, 26), (41, 28), (30, 42))),
+        leaf(30, 34, -40, 0.36),
+        leaf(33, 21, 10, 0.34),
+    )
+    + cord('M10 13c13-8 31-8 44 0', 6, '#e6a04a')
+    + shine('M17 9c3-1 6-2 10-2', 2)
 )
+good('Pizza', moved(-5, 1, 1, turned(18, pizza)))
 
 
 def pie(dish, filling, *topping):
@@ -622,7 +619,7 @@ def jam(color, cloth, fruit):
 
 
 ice = ''.join(placed(x, y, box(-4, -4, 8, 8, 2, '#fffbe0', 0), angle) for x, y, angle in ((31, 30, 15), (38, 39, -20)))
-good('CarrotJuice', moved(-4, 0, 1, drink('#f4701f', GREEN)), placed(45, 43, carrot, -18, 0.62))
+good('CarrotJuice', moved(-4, 0, 1, drink('#f4701f', GREEN)), placed(45, 41.5, carrot, -18, 0.62))
 good('AppleJuice', moved(-4, 0, 1, drink('#f2c75a', RED)), placed(46, 47, apple, scale=0.52))
 good('OrangeJuice', drink('#ffa522', BLUE), placed(17, 18, citrus_slice('#fb8f1d')))
 good('Lemonade', drink('#fbee7a', PINK, ice), leaf(23, 17, -65, 0.65), placed(47, 47, citrus_slice(LEMON)))
@@ -722,7 +719,7 @@ good(
     'Bluebell',
     leaf(22, 58, -105, 1.1, LIME),
     cord('M22 58C20 30 22 6 40 7c5 0 8 2 9 6M24 24c6-3 11-2 13 2M22 40c4-2 7-1 9 2', 1.2, LEAF),
-    placed(49, 12, bell, -15),
+    placed(48, 12, bell, -15),
     placed(37, 25, bell, -12),
     placed(31, 42, bell, -20, 0.9),
 )

@@ -224,9 +224,9 @@ def rod(color):
     )
 
 
-tool('Tool_Axe', handle(4) + path('M36 9H28L15 4q-5 11 0 22l13-5h8z', STEEL))
+tool('Tool_Axe', handle(4) + path('M36 12H28L15 8q-4 10 0 20l13-4h8z', STEEL))
 tool('Tool_Pickaxe', handle(6) + path('M8 20Q32 -4 56 20Q32 9 8 20z', STEEL))
-tool('Tool_ClamHoe', line('M20 4v14h24V4M32 4v26', 7) + line('M20 4v14h24V4M32 4v26', 3, STEEL) + handle(28, SKY))
+tool('Tool_ClamHoe', line('M21 7v12h22V7M32 7v23', 7) + line('M21 7v12h22V7M32 7v23', 3, STEEL) + handle(28, SKY))
 tool('Tool_Trowel', line('M32 30v10', 4) + path('M32 0Q48 14 43 31H21Q16 14 32 0z', STEEL) + handle(38, '#54b56a'))
 tool(
     'Tool_Saw',

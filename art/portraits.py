@@ -34,5 +34,5 @@ def portrait_frame(number, color, ornament=''):
 
 
 portrait_frame(0, '#fff3d6')
-portrait_frame(1, GREEN, moved(-1, -1, 0.32, motifs['leaf']) + moved(44, -1, 0.32, motifs['flower']))
+portrait_frame(1, GREEN, moved(-1, 0, 0.32, motifs['leaf']) + moved(44, 0, 0.32, motifs['flower']))
 portrait_frame(2, GOLD, moved(22, -2, 0.32, motifs['crown']))

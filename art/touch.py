@@ -15,7 +15,7 @@ round_button('ActionIcon_NBg1Off', GRAY, light(GRAY, 0.3))
 
 MENU = '#fff8e6'
 sprite('ActionMenuBg', 112, 112, f'<rect x="3" y="3" width="106" height="106" rx="42" fill="{MENU}" {ink(4)}/>', 48)
-sprite('ActionMenuTail', 44, 28, f'<path d="M2 0H42V7L22 26L2 7Z" fill="{MENU}"/>' + line('M2 5L22 25L42 5', 4), 0)
+sprite('ActionMenuTail', 44, 28, f'<path d="M2 0H42V7L22 26L2 7Z" fill="{MENU}"/>' + line('M2.5 5L22 25L41.5 5', 4), 0)
 icon('ActionDrag', disc(32, 32, 27, GREEN) + path('M26 15h12v17h10L32 50 16 32h10z', WHITE, 2.5))
 
 icon(

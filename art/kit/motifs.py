@@ -263,7 +263,7 @@ motifs = {
     + path('M49 38h10c0 9-10 9-10 0z', RED, 2.5)
     + disc(21, 46, 6, GRAY, 2.5),
     'hammer': turned(35, box(28, 24, 8, 35, 3, BROWN) + path('M14 9h30c6 0 9 5 10 11H38v5H14z', GRAY)),
-    'axe': turned(30, box(28, 8, 8, 50, 3, BROWN) + path('M36 12c10-6 18-2 20 0-2 8-2 14 0 22-6 2-12 2-20-4z', GRAY)),
+    'axe': turned(30, box(24, 10, 8, 50, 3, BROWN) + path('M32 14c10-6 18-2 20 0-2 8-2 14 0 22-6 2-12 2-20-4z', GRAY)),
     'shovel': turned(
         35, box(29, 8, 6, 30, 2, BROWN) + line('M24 8h16', 6) + path('M21 34h22v13c0 6-6 12-11 12s-11-6-11-12z', GRAY)
     ),
@@ -287,7 +287,7 @@ motifs = {
     + box(22, 5, 20, 7, 2, BROWN),
     'house': house(CREAM, RED),
     'barn': house('#e06a50', BROWN),
-    'town': moved(-4, 4, 0.62, house(CREAM, BLUE)) + moved(22, 12, 0.8, house(CREAM, RED)),
+    'town': moved(-2.5, 5, 0.62, house(CREAM, BLUE)) + moved(16, 10, 0.77, house(CREAM, RED)),
     'silo': path('M17 20C17 2 47 2 47 20v36H17z', GRAY)
     + path('M17 20C17 2 47 2 47 20z', RED)
     + line('M17 32h30M17 44h30', 2.5),

@@ -38,6 +38,22 @@ TEST_F(GameTest, DrawsTheCanvasWithoutADisplay) {
     EXPECT_GT(below.r, below.g) << "but not outside its clip";
 }
 
+// A ground or somebody's shoulders fill much of an edge. Where only a little of it is painted, a drawing goes on beyond it.
+TEST_F(GameTest, NoDrawingIsCutOffAtTheEdgeOfItsSprite) {
+    for (auto& name : gfx::Sprites->Names("")) {
+        auto& sprite = *gfx::Sprites->Find(name);
+        if (sprite.border.left > 0) continue; // a frame, which is stretched
+        auto [x, y, w, h] = sprite.part;
+        for (gfx::Rect edge : {gfx::Rect{x, y, w, 1}, {x, y + h - 1, w, 1}, {x, y, 1, h}, {x + w - 1, y, 1, h}}) {
+            auto line = sprite.image->Cut(edge);
+            int painted = 0;
+            for (size_t i = 3; i < line->pixels.size(); i += 4) painted += line->pixels[i] > 200;
+            float share = float(painted) / (edge.w * edge.h);
+            EXPECT_TRUE(share < 0.02f || share > 0.25f) << name;
+        }
+    }
+}
+
 TEST_F(GameTest, TheMaterialOfAWidgetRecoloursMasksAndBlursItsPicture) {
     auto picture = [](std::initializer_list<uint8_t> pixels) { // a left and a right one
         auto image = New<gfx::Image>(2, 1);
