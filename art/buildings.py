@@ -110,8 +110,7 @@ thing(
     door(),
     window(15),
     window(41),
-    line('M32 16v14M25 23h14M27 18l10 10M37 18L27 28', 3.5, GOLD),
-    disc(32, 23, 4, GOLD, 1.5),
+    cogwheel(32, 22, 19),
 )
 AQUARIUM = [
     dome(GLASS),

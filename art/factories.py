@@ -19,13 +19,6 @@ def window(x, y=40, width=9):
     return box(x, y, width, 8, 1, GLASS, 2)
 
 
-def cogwheel(x, y, k=1):
-    teeth = line('M0-9V9M-9 0H9M-6.5-6.5l13 13M6.5-6.5l-13 13', 6) + line(
-        'M0-9V9M-9 0H9M-6.5-6.5l13 13M6.5-6.5l-13 13', 3, GOLD
-    )
-    return moved(x, y, k, teeth + disc(0, 0, 6, GOLD, 1.5) + disc(0, 0, 2, BROWN, 0))
-
-
 def bakery(walls, roof, *trimmings):
     return (
         box(8, 10, 9, 46, 1, '#c9704b')
@@ -49,7 +42,7 @@ thing(
     line('M18 14V7M11 9h14', 3),
     box(5, 14, 26, 17, 2, GOLD),
     box(8, 49, 21, 8, 2, WOOD, 2.5),
-    cogwheel(44, 44, 0.9),
+    cogwheel(44, 44, 21),
 )
 thing(
     'FeedWindmill',
@@ -84,7 +77,7 @@ thing(
     path('M11 33l7-15h35l8 15z', PURPLE),
     door(33, PURPLE),
     window(46, 40, 7),
-    cogwheel(22, 45, 0.85),
+    cogwheel(23, 44, 20),
 )
 thing(
     'FarmKitchen',

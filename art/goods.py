@@ -138,18 +138,17 @@ good(
 )
 good('Carrot', placed(31, 33, carrot))
 cane = (
-    box(-5, -24, 10, 50, 3, LIME, 2.5)
-    + shine('M-1.5-19v40', 2)
-    + ''.join(box(-6, y, 12, 3.5, 1.7, '#e6e28a', 2) for y in (-12, 0, 12))
-    + oval(0, -24, 5, 2.5, CREAM, 2)
+    box(-5, -20, 10, 46, 3, '#b9709c', 2.5)
+    + shine('M-1.5-15v36', 2)
+    + ''.join(box(-5.5, y, 11, 3, 1.5, '#f0e2b4', 1.5) for y in (-8, 8))
 )
 good(
     'Sugarcane',
-    leaf(22, 26, -140),
-    leaf(42, 26, -15),
-    placed(22, 35, cane, -10, 0.95),
-    placed(42, 35, cane, 12, 0.95),
-    placed(32, 33, cane, 0, 1.05),
+    *(leaf(x, 24, angle, 0.95) for x, angle in ((22, -160), (42, -20), (22, -115), (42, -65))),
+    placed(22, 39.5, cane, -10, 0.85),
+    placed(42, 39.5, cane, 12, 0.85),
+    leaf(32, 23, -82, 0.9, LIME),
+    placed(32, 37.5, cane, 0, 0.95),
 )
 good(
     'Cabbage',

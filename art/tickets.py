@@ -57,7 +57,7 @@ bud = (
     + path('M20 24c6 2 9 5 12 9 3-4 6-7 12-9 0 10-4 16-12 16s-12-6-12-16z', GREEN, 2.5)
 )
 
-invitations = ('El', PINK, 'girl'), ('Bruno', ORANGE, 'cake'), ('Nora', GREEN, 'book'), ('Otto', BROWN, 'music')
+invitations = ('El', PINK, 'sun'), ('Bruno', ORANGE, 'cake'), ('Nora', GREEN, 'book'), ('Otto', BROWN, 'music')
 for number, (name, color, emblem) in enumerate(invitations, 1):
     ticket(f'{name}Ticket', color, motifs[emblem])
     also(f'Dweller{number:02}', f'{name}Ticket')  # the shop sells them one by one

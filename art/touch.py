@@ -44,7 +44,7 @@ icon(
     + line('M16 17h24M16 27h24M16 37h12', 2.6, WHITE)
     + path('M53 24l8 8-23 23-11 3 3-11z', GOLD, 2.6),
 )
-icon('ActionQuest', motifs['chat'] + moved(30, 0, 0.52, motifs['exclaim']))
+icon('ActionQuest', path(BUBBLE, WHITE) + line('M32 18.5v8.5M32 36.5v.1', 7, RED))
 icon('ActionTimedTalk', motifs['chat'] + moved(30, 0, 0.52, motifs['clock']))
 
 texture(

@@ -4,6 +4,8 @@ from kit.shapes import *
 
 STAR = 'M32 7l7.6 15.6 17.2 2.4-12.5 12 3 17.1L32 46l-15.3 8.1 3-17.1-12.5-12 17.2-2.4z'
 HEART = 'M32 54C12 41 7 31 9 22 11 12 25 9 32 20 39 9 53 12 55 22 57 31 52 41 32 54z'
+BUBBLE = 'M8 12h48v32H33L20 56V44H8z'
+GEAR = 'M27 5h10l2 8 6 3 8-3 5 9-6 6v7l6 6-5 9-8-3-6 3-2 8H27l-2-8-6-3-8 3-5-9 6-6v-7l-6-6 5-9 8 3 6-3z'
 
 
 def person(c, hair=BROWN):
@@ -30,6 +32,12 @@ def house(wall, roof):
         + box(26, 39, 12, 17, 2, BROWN, 2.5)
         + box(17, 36, 6, 7, 1, BLUE, 2)
     )
+
+
+def cogwheel(x, y, size):
+    """The sign of a workshop, on its wall."""
+    k = size / 64
+    return moved(x - 32 * k, y - 32 * k, k, path(GEAR, GOLD, 2 / k) + disc(32, 32, 9, BROWN, 1.5 / k))
 
 
 def arrow(c):
@@ -132,10 +140,7 @@ motifs = {
     + path('M10 9h44l5 17c0 9-13 9-13 1 0 8-14 8-14 0 0 8-14 8-14 0 0 8-13 8-13-1z', RED)
     + box(32, 38, 14, 18, 1, BROWN, 2.5)
     + box(16, 38, 11, 9, 1, BLUE, 2.5),
-    'gear': path(
-        'M27 5h10l2 8 6 3 8-3 5 9-6 6v7l6 6-5 9-8-3-6 3-2 8H27l-2-8-6-3-8 3-5-9 6-6v-7l-6-6 5-9 8 3 6-3z', GRAY
-    )
-    + disc(32, 32, 9, CREAM),
+    'gear': path(GEAR, GRAY) + disc(32, 32, 9, CREAM),
     'bell': path('M32 8c13 0 17 11 17 22 0 9 5 12 7 17H8c2-5 7-8 7-17 0-11 4-22 17-22z', GOLD)
     + path('M25 49c1 9 13 9 14 0z', ORANGE)
     + shine('M23 20c1-3 3-5 5-6'),
@@ -159,7 +164,7 @@ motifs = {
     + disc(48, 24, 4, RED, 2),
     'flag': line('M15 6v52', 6) + path('M17 9c14-6 20 8 36 1v25c-16 7-22-7-36-1z', RED),
     'shield': path('M32 6l22 7c1 22-5 36-22 45C15 49 9 35 10 13z', BLUE) + moved(15, 14, 0.52, path(STAR, GOLD, 4)),
-    'chat': path('M8 12h48v32H33L20 56V44H8z', WHITE)
+    'chat': path(BUBBLE, WHITE)
     + disc(21, 28, 3.5, INK, 0)
     + disc(32, 28, 3.5, INK, 0)
     + disc(43, 28, 3.5, INK, 0),
@@ -245,8 +250,11 @@ motifs = {
     'honey': path('M14 22h36c7 14 5 34-6 34H20C9 56 7 36 14 22z', GOLD)
     + box(14, 11, 36, 11, 3, BROWN)
     + path('M20 34h24v11H20z', CREAM, 2.5),
-    'wool': ''.join(disc(x, y, 11, WHITE) for x, y in ((20, 26), (44, 26), (18, 40), (46, 40), (32, 20), (32, 45)))
-    + disc(32, 33, 15, WHITE, 0),
+    'yarn': line('M40 50c5 7 12 8 18 3', 6)
+    + line('M40 50c5 7 12 8 18 3', 2.5, PINK)
+    + disc(30, 30, 24, PINK)
+    + line('M10 23c8-9 22-13 34-9M7 34c9-14 29-20 44-11M11 44c7-16 26-23 42-13', 2.5, dark(PINK, 0.3))
+    + line('M21 51c2-10 9-17 19-19M33 53c1-7 6-11 14-13', 2.5, dark(PINK, 0.3)),
     'paw': oval(32, 43, 14, 11, BROWN)
     + oval(13, 30, 6, 8, BROWN)
     + oval(25, 19, 6, 8, BROWN)
