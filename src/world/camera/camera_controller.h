@@ -14,7 +14,7 @@ struct TraitIndoorCamera;
 class CameraController final : public Component {
 public:
     Ptr<Camera> targetCamera;
-    Ptr<SceneObject> audioListenerTransform; // is kept where the camera looks
+    Ptr<SceneObject> audioListenerTransform; // is kept where the camera looks, and turned as it is
     bool playerCameraEnabled = false;        // the PlayerCamera picks states
     bool isOutdoor = true;                   // whose yaw and zoom rate are remembered
     bool isIdle = false;                     // it has come to rest

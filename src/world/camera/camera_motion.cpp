@@ -25,7 +25,10 @@ void CameraController::UpdateCamera(float deltaTime) {
         FlushCamera();
     else
         Approach(deltaTime);
-    if (audioListenerTransform) audioListenerTransform->SetWorldPosition(currentLookAt);
+    if (audioListenerTransform) {
+        audioListenerTransform->SetWorldPosition(currentLookAt);
+        audioListenerTransform->SetWorldRotation(targetCamera->object->WorldRotation()); // right is right
+    }
     targetCamera->SetEnabled(!cameraDisabled && !currentSetting.turnOffCamera);
 }
 

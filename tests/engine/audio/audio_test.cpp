@@ -43,6 +43,7 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
         {1, {5, 0, 0}, 0, 0.5f},
         {1, {-5, 0, 0}, 0.5f, 0},
         {0.5f, {0, 0, 30}, 0.5f, 0.5f},
+        {1, {1, 0, 0}, 0.675f, 0.9f}, // in the middle both ears hear it
         {1, {0, 0, 30}, 0, 0},
     };
     for (auto& c : cases) {

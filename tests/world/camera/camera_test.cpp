@@ -90,7 +90,11 @@ TEST_F(TownCameraTest, TheViewEndsAtTheClosedCrossingAndFollowsTheGroundsHeight)
     controller->SetLookAtGround({54, 0, 24});
     Run(3);
     EXPECT_LT(Length(controller->GetLookAtPos() - Vec3{54, 2, 24}), 0.01f) << "on the terrace";
-    EXPECT_LT(Length(controller->audioListenerTransform->WorldPosition() - Vec3{54, 2.8f, 24}), 0.01f);
+    player->OnRotate(30);
+    Run(1);
+    auto ear = controller->audioListenerTransform;
+    EXPECT_LT(Length(ear->WorldPosition() - Vec3{54, 2.8f, 24}), 0.01f);
+    EXPECT_GT(Dot(ear->Right(), camera->object->Right()), 0.999f) << "right is right";
 }
 
 TEST_F(TownCameraTest, ThePlayersZoomAndYawComeBackAfterACloseLookAndAfterARoom) {
