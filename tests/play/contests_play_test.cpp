@@ -3,7 +3,6 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
-#include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
 #include "foundation/text/format.h"
 #include "jobs/session/scene_helper.h"
@@ -72,7 +71,6 @@ protected:
     }
 
     static float ZoomRate() { return GameManager->Scene->CameraController->currentSetting.zoomRate.value; }
-    static std::string Music() { return OnScreen("Background Music")->Get<AudioSource>()->clip->name; }
 
     static Ref<LemurGemController> FreshGem(Ref<LemurGemController> other = nullptr) {
         auto isFresh = [](auto& gem) {

@@ -11,6 +11,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/effects/cue_bird_nest.h"
+#include "world/environment/sky_manager.h"
 
 AUDIT(Gacha) {
     auto tell = [](const Orvo::Gacha& gacha, auto say) {
@@ -47,7 +48,12 @@ TEST_F(GachaPlay, TheHighestLevelHasPrizesOfItsOwn) {
     StartAtLevel(30, [] { Rules::Gain(Rules::Stock::Ticket, elsTicket, 10); });
     Choose(Machine());
     Moment("a board for level 30");
+    SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/1);
+    Play(3);
+    EXPECT_EQ(Music(), "BGM-Gacha") << "also when night falls";
     Back();
+    Play(2);
+    EXPECT_EQ(Music(), "BGM-Outdoor-Night");
 }
 
 TEST_F(GachaPlay, ADrawCostsItsTicketOnceAndBringsThePrizeUnderTheLight) {

@@ -5,6 +5,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/states/work/character_state_work.h"
 #include "core/jobs/job_manager.h"
+#include "engine/audio/audio_source.h"
 #include "engine/ui/scroll_view.h"
 #include "features/random_box/random_box_reward_widget.h"
 #include "features/rewards/magnets/magnet.h"
@@ -389,6 +390,11 @@ void PlayTest::Skip(TimeSpan span) {
 bool PlayTest::Shows(const std::string& text) {
     auto holds = [words = AsPlayerReads(text)](auto& shown) { return shown.find(words) != shown.npos; };
     return std::ranges::any_of(TextsOnScreen(), holds);
+}
+
+std::string PlayTest::Music() {
+    auto music = OnScreen("Background Music")->Get<AudioSource>();
+    return music->IsPlaying() ? music->clip->name : "";
 }
 
 void PlayTest::See(const std::string& text) {

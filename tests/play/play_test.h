@@ -76,9 +76,10 @@ protected:
     void WaitFor(Orvo::E_CHARACTER_STATE state); // of the player
     void Skip(TimeSpan span); // on both clocks, when all is calm; the timers have noticed it afterwards
 
-    // ---- The eye
+    // ---- The eye and the ear
     void See(const std::string& text); // waits some seconds for a label that holds it
     static bool Shows(const std::string& text);
+    static std::string Music(); // that is heard: "BGM-Outdoor-Day"
     // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-1-name.png.
     void Moment(const std::string& name);
     bool readsAll = true; // false: a Moment only saves the screen

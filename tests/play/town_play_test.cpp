@@ -2,7 +2,6 @@
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
-#include "engine/audio/audio_source.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
@@ -348,7 +347,7 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     Skip(Minutes(31));
     Play(SkyManager::VARIATION_TIME + 2);
     EXPECT_TRUE(sky.IsNight());
-    EXPECT_EQ(OnScreen("Background Music")->Get<AudioSource>()->clip->name, "BGM-Outdoor-Night");
+    EXPECT_EQ(Music(), "BGM-Outdoor-Night");
     EXPECT_EQ(Raindrops(), 0);
     auto& scene = *GameManager->Scene;
     for (auto& group : {scene.World, scene.BuildingGroup, scene.OutdoorPropGroup})

@@ -51,15 +51,20 @@ static std::string MusicOfBuilding() {
     return building && !building->BGM.empty() ? building->BGM : "BGM-Indoor-Home";
 }
 
-void SoundManager::SetTheme(std::string source) {
-    theme = source;
+void SoundManager::PlayTheme(Ptr<Obj> owner, std::string source, float volume) {
+    themes.push_back({owner, source, volume});
+    PlayBgmAndAmbienceSound();
+}
+
+void SoundManager::EndTheme(Ptr<Obj> owner) {
+    std::erase_if(themes, [&](auto& theme) { return theme.owner == owner; });
     PlayBgmAndAmbienceSound();
 }
 
 void SoundManager::PlayBgmAndAmbienceSound() {
-    constexpr float volumeOfTheme = 0.8f;
-    if (!theme.empty()) {
-        PlayBackground(0, theme, volumeOfTheme);
+    std::erase_if(themes, [](auto& theme) { return !theme.owner; });
+    if (!themes.empty()) {
+        PlayBackground(0, themes.back().source, themes.back().volume);
         StopAmbience();
     } else if (!GameManager->IsTownScene()) {
         PlayBackground(-1, GameManager->CurrentScene == SceneType::Avatar ? "BGM-Avatar" : "");

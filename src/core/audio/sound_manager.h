@@ -18,8 +18,10 @@ public:
     void Awake() override;
     void UnloadGame() override;
 
-    void PlayBgmAndAmbienceSound();    // what suits the place, the time of the day and the weather
-    void SetTheme(std::string source); // heard in place of all that, until it is set to none
+    void PlayBgmAndAmbienceSound(); // what suits the place, the time of the day and the weather
+    // Music in place of all that, until its owner ends it or is gone. Of several, the last one is heard.
+    void PlayTheme(Ptr<Obj> owner, std::string source, float volume);
+    void EndTheme(Ptr<Obj> owner);
     void PlayBackground(int bundleNumber, std::string source, float volume = 1); // no name: the title's music
     void PlayAmbience(int bundleNumber, std::string source, float volume = 1);
     void StopBackground();
@@ -44,10 +46,15 @@ public:
 
 private:
     Ptr<AudioSource> PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop);
+    struct Theme {
+        Ptr<Obj> owner;
+        std::string source;
+        float volume;
+    };
 
     Ptr<SceneObject> root;
     Ptr<AudioListener> audioListener;
     Ptr<SoundChannel> asBackground, asAmbience;
-    std::string theme;
+    std::vector<Theme> themes;
     std::vector<Ptr<AudioSource>> asPool; // of effects
 };

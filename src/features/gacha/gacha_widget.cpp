@@ -182,16 +182,14 @@ void GachaWidget::UpdateNoti() {
 
 void GachaWidget::OnEndExpand() {
     PopupBaseType1::OnEndExpand();
-    constexpr float volume = 0.3f;
-    SoundManager::Instance().PlayBackground(0, "BGM-Gacha", volume);
-    SoundManager::Instance().StopAmbience();
+    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha", /*volume=*/0.3f);
     btnClose->SetActive(true);
     PlayIdleLights();
 }
 
 void GachaWidget::OnEndShrink() {
     PopupBaseType1::OnEndShrink();
-    SoundManager::Instance().PlayBgmAndAmbienceSound();
+    SoundManager::Instance().EndTheme(Ptr(this));
 }
 
 void GachaWidget::OnDestroy() { // the light may still have been running

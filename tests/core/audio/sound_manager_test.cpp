@@ -69,9 +69,19 @@ TEST_F(SoundManagerTest, AThemeIsHeardInPlaceOfWhatSuitsThePlace) {
         sounds.SetTheme(theme);
         sounds.PlayBgmAndAmbienceSound(); // night falls
         Run(1.5f);
-        EXPECT_EQ(Music(), *theme ? theme : "BGM-Outdoor-Day");
-        EXPECT_EQ(Ambience(), *theme ? "" : "Ambience-Outdoor");
-    }
+        EXPECT_EQ(Music(), music);
+        EXPECT_EQ(Channel("Background Music")->volume, volume);
+        EXPECT_EQ(Ambience(), ambience);
+    };
+    auto machine = SceneObject::Create("Capsule machine"), game = SceneObject::Create("Lemur game");
+    sounds.PlayTheme(machine, "BGM-Gacha", 0.3f);
+    expect("BGM-Gacha", 0.3f, "");
+    sounds.PlayTheme(game, "BGM-LemurGame", 0.8f);
+    sounds.EndTheme(machine); // whose screen has taken its time to close
+    expect("BGM-LemurGame", 0.8f, "");
+    Destroy(game); // it has gone with its town
+    Frames(1);
+    expect("BGM-Outdoor-Day", 1, "Ambience-Outdoor");
 }
 
 TEST_F(SoundManagerTest, TheLastWishIsHeardAfterAFadeOfASecond) {

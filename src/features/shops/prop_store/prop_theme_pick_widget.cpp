@@ -28,13 +28,12 @@ static void PlaySound(const char* sound, float volume) {
 void PropThemePickWidget::Start() {
     WidgetBase::Start();
     PlaySound("2D-Gacha-WizSpawn", 0.6f);
-    SoundManager::Instance().PlayBackground(0, "BGM-Gacha-New", 0.3f);
-    SoundManager::Instance().StopAmbience();
+    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-Gacha-New", /*volume=*/0.3f);
 }
 
 void PropThemePickWidget::Hide() {
     WidgetBase::Hide();
-    SoundManager::Instance().PlayBgmAndAmbienceSound();
+    SoundManager::Instance().EndTheme(Ptr(this));
 }
 
 void PropThemePickWidget::SetPickSceneObject(Ptr<PropStoreThemePick> stage) {

@@ -75,8 +75,8 @@ void UIStateLemurGame::Enter() {
     WidgetManager::Instance().Show<LemurGameHUDWidget>();
     ShowUntilLeft(LemurGameMyScoreWidget::Id);
     ShowUntilLeft(LemurGameRankBoardWidget::Id);
-    SoundManager::Instance().SetTheme("BGM-LemurGame");
-    UndoOnLeave([] { SoundManager::Instance().SetTheme(""); });
+    SoundManager::Instance().PlayTheme(Ptr(this), "BGM-LemurGame", /*volume=*/0.8f);
+    UndoOnLeave([self = Ptr(this)] { SoundManager::Instance().EndTheme(self); });
     OfferOnly({New<LemurGemActionSelect>()});
     TakeCamera();
 }
