@@ -137,6 +137,16 @@ Ptr<AudioSource> SoundManager::GetUsableAudioSource() {
     }));
 }
 
+// Fifty plots that are reaped in one sweep would only crackle. The capsule machine's light ticks ten times a second, and each
+// tick is heard.
+bool SoundManager::HasJustBegun(const AudioClip& clip, float volume) const {
+    constexpr float apart = 0.08f; // seconds
+    return std::ranges::any_of(asPool, [&](auto& source) {
+        return source->IsPlaying() && source->clip->name == clip.name && source->volume >= volume &&
+               source->PlayedFor() < apart;
+    });
+}
+
 Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop) {
     if (!GameConfig::CurrentSetting->FXSound || !root) return nullptr; // no root: the game is ending
     auto clip = ResourceHelper::Load<AudioClip>(E_BUNDLE_TYPE::SoundMusic, bundleNumber, source);
@@ -144,6 +154,7 @@ Ptr<AudioSource> SoundManager::PlayEffect(int bundleNumber, const std::string& s
         if (!source.empty()) LogException("missing sound", source.c_str());
         return nullptr;
     }
+    if (!loop && HasJustBegun(*clip, volume)) return nullptr;
     auto player = GetUsableAudioSource();
     player->clip = clip;
     player->volume = volume;

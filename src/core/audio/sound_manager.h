@@ -12,7 +12,8 @@ class SoundChannel;
 
 // All that is heard: music, ambience and effects, as the player's settings allow. Sounds are known by name:
 //   SoundManager::Instance().PlayUI(0, "2D-Touch", 1, false);
-// What an effect gives back plays it, and may be stopped or changed; null when there is none.
+// What an effect gives back plays it, and may be stopped or changed. It is null when nothing new is heard: the player wants
+// no sounds, or the same effect has only just begun.
 class SoundManager final : public ManagerBase<SoundManager> {
 public:
     void Awake() override;
@@ -45,12 +46,13 @@ public:
     Ptr<AudioSource> GetUsableAudioSource(); // one of the effects' that doesn't play
 
 private:
-    Ptr<AudioSource> PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop);
     struct Theme {
         Ptr<Obj> owner;
         std::string source;
         float volume;
     };
+    Ptr<AudioSource> PlayEffect(int bundleNumber, const std::string& source, float volume, bool loop);
+    bool HasJustBegun(const AudioClip& clip, float volume) const;
 
     Ptr<SceneObject> root;
     Ptr<AudioListener> audioListener;

@@ -25,7 +25,9 @@ void AudioSource::Play() {
 
 void AudioSource::Stop() { playing_ = false; }
 
-bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || Time::unscaled - startedAt_ < clip->length); }
+bool AudioSource::IsPlaying() const { return playing_ && clip && (loop || PlayedFor() < clip->length); }
+
+float AudioSource::PlayedFor() const { return float(Time::unscaled - startedAt_); }
 
 Mixer::Voice AudioSource::Heard() const {
     float near = 1, aside = 0;
@@ -38,7 +40,7 @@ Mixer::Voice AudioSource::Heard() const {
     }
     float loud = volume * std::lerp(1.f, near, spatialBlend);
     auto side = [&](float towards) { return loud * std::min(1.f, 1 + aside * towards * spatialBlend); };
-    return {id_, clip->Heard(), loop, side(-1), side(1), 0};
+    return {id_, clip->Heard(), loop, side(-1), side(1)};
 }
 
 std::vector<Mixer::Voice> AudioSource::Voices() {

@@ -15,6 +15,7 @@ public:
     void Play(); // from the beginning
     void Stop();
     bool IsPlaying() const;
+    float PlayedFor() const; // seconds since it was last begun
 
     static std::vector<Mixer::Voice> Voices(); // what the listener hears of all that play
 protected:

@@ -3,25 +3,52 @@
 #include <cmath>
 
 void Mixer::SetVoices(std::vector<Voice> voices) {
-    for (auto& v : voices)
-        for (auto& old : voices_)
-            if (old.id == v.id) v.at = old.at;
-    voices_ = std::move(voices);
+    std::vector<Playing> next;
+    for (auto& old : playing_) {
+        constexpr float silence = 1e-3f;
+        if (std::ranges::count(voices, old.voice.id, &Voice::id) || old.left + old.right < silence) continue;
+        old.voice.left = old.voice.right = 0;
+        next.push_back(old);
+    }
+    for (auto& voice : voices) {
+        auto old = std::ranges::find(playing_, voice.id, [](auto& playing) { return playing.voice.id; });
+        if (old != playing_.end())
+            next.push_back({voice, old->left, old->right, old->at});
+        else if (voice.loop) // it begins with what still sounds of its end
+            next.push_back({voice, 0, 0});
+        else
+            next.push_back({voice, voice.left, voice.right});
+    }
+    playing_ = std::move(next);
+}
+
+void Mixer::Mix(Playing& playing, float* out, int frames, int rate) {
+    auto& [voice, left, right, at] = playing;
+    auto& values = voice.samples->values;
+    if (values.empty()) return;
+    constexpr float change = 0.02f; // seconds
+    const float nearer = 1 - std::exp(-1 / (change * float(rate)));
+    const double end = double(values.size()), step = double(voice.samples->rate) / rate;
+    for (int i = 0; i < frames && (voice.loop || at < end); ++i, at += step) {
+        if (at >= end) at = std::fmod(at, end);
+        size_t n = size_t(at), next = n + 1 < values.size() ? n + 1 : voice.loop ? 0 : n;
+        float value = std::lerp(values[n], values[next], float(at - double(n)));
+        left += (voice.left - left) * nearer;
+        right += (voice.right - right) * nearer;
+        out[i * 2] += value * left;
+        out[i * 2 + 1] += value * right;
+    }
+}
+
+// Peaks are bent from here on: cut off, they would crackle.
+static float Bent(float value) {
+    constexpr float loud = 0.8f, rest = 1 - loud;
+    const float over = std::abs(value) - loud;
+    return over > 0 ? std::copysign(loud + rest * std::tanh(over / rest), value) : value;
 }
 
 void Mixer::Mix(float* out, int frames, int rate) {
     std::fill_n(out, frames * 2, 0.f);
-    for (auto& v : voices_) {
-        auto& values = v.samples->values;
-        const double end = double(values.size()), step = double(v.samples->rate) / rate;
-        if (values.empty()) continue;
-        for (int i = 0; i < frames && (v.loop || v.at < end); ++i, v.at += step) {
-            if (v.at >= end) v.at = std::fmod(v.at, end);
-            size_t n = size_t(v.at), next = n + 1 < values.size() ? n + 1 : v.loop ? 0 : n;
-            float value = std::lerp(values[n], values[next], float(v.at - double(n)));
-            out[i * 2] += value * v.left;
-            out[i * 2 + 1] += value * v.right;
-        }
-    }
-    for (int i = 0; i < frames * 2; ++i) out[i] = std::clamp(out[i], -1.f, 1.f);
+    for (auto& playing : playing_) Mix(playing, out, frames, rate);
+    std::transform(out, out + frames * 2, out, Bent);
 }

@@ -65,9 +65,8 @@ TEST_F(SoundManagerTest, MusicAndAmbienceSuitThePlaceTheTimeAndTheWeather) {
 TEST_F(SoundManagerTest, AThemeIsHeardInPlaceOfWhatSuitsThePlace) {
     GameManager->CurrentScene = SceneType::Outdoor;
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearDay, 0);
-    for (auto* theme : {"BGM-LemurGame", ""}) {
-        sounds.SetTheme(theme);
-        sounds.PlayBgmAndAmbienceSound(); // night falls
+    auto expect = [&](const char* music, float volume, const char* ambience) {
+        sounds.PlayBgmAndAmbienceSound(); // the weather changes
         Run(1.5f);
         EXPECT_EQ(Music(), music);
         EXPECT_EQ(Channel("Background Music")->volume, volume);
@@ -112,6 +111,7 @@ TEST_F(SoundManagerTest, EffectsShareTheirPlayers) {
     EXPECT_FALSE(sounds.PlayUI(0, "No such sound", 1, false));
     EXPECT_EQ(TakeErrors(), Texts{"missing sound: No such sound"});
     auto touch = sounds.PlayUI(0, "2D-Touch", 1, false);
+    EXPECT_FALSE(sounds.PlayUI(0, "2D-Touch", 1, false)) << "fifty at once would crackle";
     auto loop = sounds.PlayPosition(0, "3D-Fish-Loop", 1, true, {1, 2, 3});
     EXPECT_NE(touch, loop);
     EXPECT_FLOAT_EQ(loop->volume, 0.5f);

@@ -55,6 +55,33 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
     }
 }
 
+// As when a player turns the game's sounds off, or fifty things sound at once.
+TEST_F(GameTest, NothingCracks) {
+    auto tone = std::make_shared<Samples>(Samples{44100, std::vector<float>(44100, 1.f)});
+    Mixer mixer;
+    float before = 0, leap = 0, loudest = 0;
+    auto listen = [&](std::vector<Mixer::Voice> voices) {
+        mixer.SetVoices(std::move(voices));
+        std::vector<float> out(2 * 8820);
+        mixer.Mix(out.data(), 8820, 44100);
+        for (size_t i = 0; i < out.size(); i += 2) {
+            leap = std::max(leap, std::abs(out[i] - std::exchange(before, out[i])));
+            loudest = std::max(loudest, out[i]);
+        }
+    };
+    listen({{1, tone, true, 0.5f, 0.5f}});
+    EXPECT_NEAR(before, 0.5f, 0.01f);
+    listen({{1, tone, true, 0.1f, 0.1f}});
+    EXPECT_NEAR(before, 0.1f, 0.01f);
+    std::vector<Mixer::Voice> harvest;
+    for (uint64_t id = 2; id < 52; ++id) harvest.push_back({id, tone, true, 0.1f, 0.1f});
+    listen(harvest);
+    listen({});
+    EXPECT_NEAR(before, 0, 0.01f);
+    EXPECT_LT(leap, 0.01f);
+    EXPECT_LE(loudest, 1);
+}
+
 TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
     auto sound = std::make_shared<Samples>(Samples{2, {0.1f, 0.2f, 0.3f, 0.4f}});
     Mixer mixer;
