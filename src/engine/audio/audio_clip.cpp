@@ -4,6 +4,7 @@
 #include "engine/object/per_game.h"
 #include <SDL.h>
 #include <algorithm>
+#include <chrono>
 #include <map>
 #include <stdexcept>
 
@@ -18,6 +19,12 @@ struct Clips final : Obj {
 
 PerGame<Clips> clips;
 }
+
+AudioClip::AudioClip(std::string name, SharedSamples samples)
+    : name(std::move(name)), length(samples->Seconds()), samples_(samples) {}
+
+AudioClip::AudioClip(std::string name, const Tune& tune)
+    : name(std::move(name)), length(tune.Seconds()), tune_(std::make_shared<const Tune>(tune)) {}
 
 static Ref<AudioClip> ReadWav(const std::string& bytes, std::string name) {
     SDL_AudioSpec spec;
@@ -39,15 +46,13 @@ static Ref<AudioClip> ReadWav(const std::string& bytes, std::string name) {
         samples->values.assign(values, values + size_t(to.len_cvt) / sizeof(float));
     }
     SDL_FreeWAV(data);
-    return New<AudioClip>(name, samples->Seconds(), [samples] { return samples; });
+    return New<AudioClip>(name, samples);
 }
 
 static Ref<AudioClip> Make(const std::string& name) {
     if (auto file = Assets::Read("sounds/" + name + ".wav")) return ReadWav(*file, name);
     auto tune = clips->tunes.find(name);
-    if (tune == clips->tunes.end()) return nullptr;
-    return New<AudioClip>(
-        name, tune->second.Seconds(), [tune = tune->second] { return std::make_shared<const Samples>(tune.Play()); });
+    return tune != clips->tunes.end() ? New<AudioClip>(name, tune->second) : nullptr;
 }
 
 const AssetKind AudioClip::Kind{{".wav"},
@@ -60,8 +65,17 @@ Ref<AudioClip> AudioClip::Find(const std::string& name) {
     return known->second;
 }
 
+static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Play()); }
+
+bool AudioClip::IsReady() {
+    constexpr float longestMadeAtOnce = 3; // seconds: a millisecond's work
+    if (samples_ || length <= longestMadeAtOnce) return true;
+    if (!making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
+    return making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 SharedSamples AudioClip::Heard() {
-    if (!samples_) samples_ = make_();
+    if (!samples_) samples_ = making_.valid() ? making_.get() : Play(tune_);
     return samples_;
 }
 

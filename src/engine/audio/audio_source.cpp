@@ -46,6 +46,6 @@ Mixer::Voice AudioSource::Heard() const {
 std::vector<Mixer::Voice> AudioSource::Voices() {
     std::vector<Mixer::Voice> voices;
     for (auto* s : all_)
-        if (s->IsPlaying()) voices.push_back(s->Heard());
+        if (s->IsPlaying() && s->clip->IsReady()) voices.push_back(s->Heard());
     return voices;
 }

@@ -2,6 +2,7 @@
 #include "engine/assets/settings_file.h"
 #include "engine/audio/audio_source.h"
 #include "game_test.h"
+#include <set>
 
 namespace {
 Ptr<AudioSource> MakeSource(const char* clip) {
@@ -29,7 +30,7 @@ TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
 
 TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
     SceneObject::Create("Ear")->Add<AudioListener>();
-    auto source = MakeSource("BGM-Title");
+    auto source = MakeSource("3D-Prize");
     source->maxDistance = 10;
     source->minDistance = 0;
     source->Play();
@@ -42,8 +43,8 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
         {1, {0, 0, 5}, 0.5f, 0.5f},
         {1, {5, 0, 0}, 0, 0.5f},
         {1, {-5, 0, 0}, 0.5f, 0},
-        {0.5f, {0, 0, 30}, 0.5f, 0.5f},
         {1, {1, 0, 0}, 0.675f, 0.9f}, // in the middle both ears hear it
+        {0.5f, {0, 0, 30}, 0.5f, 0.5f},
         {1, {0, 0, 30}, 0, 0},
     };
     for (auto& c : cases) {
@@ -53,6 +54,15 @@ TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
         EXPECT_NEAR(voice.left, c.left, 1e-5f) << c.place.x;
         EXPECT_NEAR(voice.right, c.right, 1e-5f) << c.place.x;
     }
+}
+
+TEST_F(GameTest, MusicIsHeardOnceAnotherThreadHasMadeIt) {
+    auto music = MakeSource("BGM-Title");
+    music->Play();
+    EXPECT_TRUE(AudioSource::Voices().empty()) << "no frame waits for it";
+    music->clip->Heard();
+    EXPECT_EQ(AudioSource::Voices().size(), 1u);
+    EXPECT_FALSE(AudioClip::Find("BGM-Avatar")->IsReady()) << "the game ends meanwhile";
 }
 
 // As when a player turns the game's sounds off, or fifty things sound at once.
@@ -115,11 +125,15 @@ TEST_F(GameTest, ABundleBringsItsOwnSounds) {
 
 // Every sound of the game can be played, is heard, and never breaks off with a crack.
 TEST_F(GameTest, AllSoundsAreHeard) {
+    std::string last;
+    std::set<std::string> known;
     for (auto& line : ReadAllSettings("sounds")) {
+        if (std::exchange(last, line.name) == line.name) continue; // another of its voices
+        EXPECT_TRUE(known.insert(line.name).second) << line.name << " stands in two places: both would be heard";
         auto samples = AudioClip::Find(line.name)->Heard();
         float loudest = 0;
         for (float v : samples->values) loudest = std::max(loudest, std::abs(v));
-        EXPECT_GT(loudest, 0.02f) << line.name;
+        EXPECT_GT(loudest, 0.3f) << line.name << ": nobody would hear it where it is played";
         EXPECT_LE(loudest, 1) << line.name;
         bool looped = line.name.starts_with("BGM") || line.name.starts_with("Ambience");
         EXPECT_TRUE(looped || std::abs(samples->values.back()) < 0.03f) << line.name;
