@@ -1,5 +1,6 @@
 #include "engine/audio/tune.h"
 #include <cmath>
+#include <limits>
 #include <numbers>
 #include <sstream>
 
@@ -31,16 +32,19 @@ void Tune::Add(SettingsLine& line) {
     line.Read("beat", beat);
     line.Read("volume", volume);
     line.Read("loops", loops_);
+    std::vector<int> parts{1};
+    line.Read("parts", parts);
     for (auto& instrument : instruments) {
         std::string text, word;
         line.Read(instrument.name, text);
         if (text.empty()) continue;
-        Voice voice{instrument.sound, volume, 0, {}};
+        Voice voice{instrument.sound, volume, 0, parts, {}};
         for (std::istringstream words(text); words >> word; voice.seconds += beat)
             if (word == "-" && !voice.notes.empty())
                 voice.notes.back().length += beat;
             else if (word != ".")
                 voice.notes.push_back({voice.seconds, beat, Frequency(word)});
+        for (int part : parts) lengths_[part] = std::max(lengths_[part], voice.seconds);
         voices_.push_back(std::move(voice));
     }
     line.Finish();
@@ -51,43 +55,60 @@ float Tune::Heard(const Voice& voice, const Note& note) {
     return (sound.holds ? note.length : 0) + sound.fade * 4;
 }
 
+float Tune::BeginOf(int part) const {
+    float begin = 0;
+    for (auto& [earlier, length] : lengths_)
+        if (earlier < part) begin += length;
+    return begin;
+}
+
 float Tune::Seconds() const {
-    float all = 0;
-    for (auto& v : voices_) {
-        all = std::max(all, v.seconds);
-        for (auto& note : v.notes)
-            if (!loops_) all = std::max(all, note.start + Heard(v, note));
-    }
+    float all = BeginOf(std::numeric_limits<int>::max());
+    if (loops_) return all;
+    for (auto& voice : voices_)
+        for (int part : voice.parts)
+            for (auto& note : voice.notes) all = std::max(all, BeginOf(part) + note.start + Heard(voice, note));
     return all;
 }
 
-void Tune::Play(const Voice& voice, const Note& note, Samples& out) {
+std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) {
     const Instrument& sound = voice.instrument;
-    const float rate = float(out.rate);
-    float phase = 0, frequency = note.frequency, smooth = 0, fading = 1;
+    std::vector<float> values(size_t(Heard(voice, note) * rate));
+    float phase = 0, frequency = note.frequency, smooth = 0, fading = 1, at = 0;
     const float turn = 2 * std::numbers::pi_v<float> / rate, bend = std::exp2(sound.bend / rate);
     const float fade = std::exp(-1 / (sound.fade * rate)), follow = std::min(1.f, frequency * turn);
     uint32_t random = 0x2545f491;
-    for (size_t i = 0, first = size_t(note.start * rate); i < size_t(Heard(voice, note) * rate); ++i) {
-        float at = float(i) / rate, value = 0;
+    for (float& value : values) {
         phase += frequency * turn;
         frequency *= bend;
         if (!sound.holds || at > note.length) fading *= fade;
         if (sound.noise < 1) value = std::sin(phase) + sound.overtones * std::sin(2 * phase);
-        if (sound.noise > 0) { // the higher the note, the sharper it hisses
+        if (sound.noise > 0) { // the higher the note, the sharper it hisses; all are equally loud
             random = random * 1664525 + 1013904223;
             smooth += follow * (float(random >> 8) / float(1 << 23) - 1 - smooth);
-            value += sound.noise * smooth;
+            value += sound.noise * smooth * std::sqrt(2 / follow - 1);
         }
-        out.values[(first + i) % out.values.size()] += value * fading * std::min(1.f, at / sound.attack) * voice.volume;
+        value *= fading * std::min(1.f, at / sound.attack) * voice.volume;
+        at += 1 / rate;
     }
+    return values;
 }
 
 Samples Tune::Play() const {
     Samples out;
-    out.values.resize(std::max<size_t>(1, size_t(Seconds() * float(out.rate))));
-    for (auto& voice : voices_)
-        for (auto& note : voice.notes) Play(voice, note, out);
+    const float rate = float(out.rate);
+    out.values.resize(std::max<size_t>(1, size_t(Seconds() * rate)));
+    for (auto& voice : voices_) {
+        std::map<std::pair<float, float>, std::vector<float>> made; // the same few notes come again and again
+        for (auto& note : voice.notes) {
+            auto& values = made[{note.frequency, note.length}];
+            if (values.empty()) values = Play(voice, note, rate);
+            for (int part : voice.parts) {
+                size_t to = size_t((BeginOf(part) + note.start) * rate);
+                for (float value : values) out.values[to++ % out.values.size()] += value;
+            }
+        }
+    }
     for (float& v : out.values) v = std::tanh(v);
     return out;
 }

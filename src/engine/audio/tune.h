@@ -2,9 +2,12 @@
 //   2D-Pop-UP  pluck="C5 E5 G5 -"  beat=0.07  volume=0.5
 // `-` holds the note before, `.` is silent; each lasts a beat. The instruments stand in tune.cpp. A sound ends when its last
 // note has faded; one marked `loops` ends with its notes, and what still sounds then is heard at its beginning.
+// Longer music has parts, one after another, and parts=1,2,4 names those in which a voice plays. A part lasts as long as the
+// longest of its voices.
 #pragma once
 #include "engine/assets/settings_file.h"
 #include "engine/audio/samples.h"
+#include <map>
 
 // How a note sounds: tones above the first, how it begins and fades, how its pitch moves, and how much of it is noise.
 struct Instrument {
@@ -28,10 +31,13 @@ private:
     struct Voice {
         Instrument instrument;
         float volume, seconds;
+        std::vector<int> parts;
         std::vector<Note> notes;
     };
     static float Heard(const Voice& voice, const Note& note); // seconds
-    static void Play(const Voice& voice, const Note& note, Samples& out);
+    static std::vector<float> Play(const Voice& voice, const Note& note, float rate);
+    float BeginOf(int part) const;
     std::vector<Voice> voices_;
+    std::map<int, float> lengths_; // of the parts
     bool loops_ = false;
 };
