@@ -68,7 +68,7 @@ Ref<AudioClip> AudioClip::Find(const std::string& name) {
 static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Play()); }
 
 bool AudioClip::IsReady() {
-    constexpr float longestMadeAtOnce = 3; // seconds: a millisecond's work
+    constexpr float longestMadeAtOnce = 1; // seconds: a millisecond's work
     if (samples_ || length <= longestMadeAtOnce) return true;
     if (!making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
     return making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

@@ -50,9 +50,12 @@ void Tune::Add(SettingsLine& line) {
     line.Finish();
 }
 
+// So long is a note heard. What would be left then is taken from all of it, so that it ends without a click.
+static constexpr float FadesHeard = 4;
+
 float Tune::Heard(const Voice& voice, const Note& note) {
     const Instrument& sound = voice.instrument;
-    return (sound.holds ? note.length : 0) + sound.fade * 4;
+    return (sound.holds ? note.length : 0) + sound.fade * FadesHeard;
 }
 
 float Tune::BeginOf(int part) const {
@@ -75,11 +78,13 @@ std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) 
     const Instrument& sound = voice.instrument;
     std::vector<float> values(size_t(Heard(voice, note) * rate));
     float phase = 0, frequency = note.frequency, smooth = 0, fading = 1, at = 0;
-    const float turn = 2 * std::numbers::pi_v<float> / rate, bend = std::exp2(sound.bend / rate);
+    constexpr float fullCircle = 2 * std::numbers::pi_v<float>;
+    const float turn = fullCircle / rate, bend = std::exp2(sound.bend / rate), left = std::exp(-FadesHeard);
     const float fade = std::exp(-1 / (sound.fade * rate)), follow = std::min(1.f, frequency * turn);
     uint32_t random = 0x2545f491;
     for (float& value : values) {
         phase += frequency * turn;
+        if (phase > fullCircle) phase -= fullCircle; // the sine of a large number takes longer
         frequency *= bend;
         if (!sound.holds || at > note.length) fading *= fade;
         if (sound.noise < 1) value = std::sin(phase) + sound.overtones * std::sin(2 * phase);
@@ -88,7 +93,7 @@ std::vector<float> Tune::Play(const Voice& voice, const Note& note, float rate) 
             smooth += follow * (float(random >> 8) / float(1 << 23) - 1 - smooth);
             value += sound.noise * smooth * std::sqrt(2 / follow - 1);
         }
-        value *= fading * std::min(1.f, at / sound.attack) * voice.volume;
+        value *= (fading - left) / (1 - left) * std::min(1.f, at / sound.attack) * voice.volume;
         at += 1 / rate;
     }
     return values;

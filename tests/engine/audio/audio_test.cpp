@@ -30,7 +30,7 @@ TEST_F(GameTest, ASourcePlaysForTheLengthOfItsClip) {
 
 TEST_F(GameTest, WhatTheListenerHearsDependsOnWhereItStands) {
     SceneObject::Create("Ear")->Add<AudioListener>();
-    auto source = MakeSource("3D-Prize");
+    auto source = MakeSource("2D-Touch");
     source->maxDistance = 10;
     source->minDistance = 0;
     source->Play();
@@ -136,7 +136,7 @@ TEST_F(GameTest, AllSoundsAreHeard) {
         EXPECT_GT(loudest, 0.3f) << line.name << ": nobody would hear it where it is played";
         EXPECT_LE(loudest, 1) << line.name;
         bool looped = line.name.starts_with("BGM") || line.name.starts_with("Ambience");
-        EXPECT_TRUE(looped || std::abs(samples->values.back()) < 0.03f) << line.name;
+        EXPECT_TRUE(looped || std::abs(samples->values.back()) < 0.001f) << line.name;
     }
 }
 }
