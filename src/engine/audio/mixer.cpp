@@ -2,11 +2,16 @@
 #include <algorithm>
 #include <cmath>
 
+bool Mixer::Playing::IsHeard() const {
+    constexpr float silence = 1e-3f;
+    const bool hasEnded = !voice.loop && at >= double(voice.samples->values.size());
+    return at > 0 && !hasEnded && left + right > silence;
+}
+
 void Mixer::SetVoices(std::vector<Voice> voices) {
     std::vector<Playing> next;
     for (auto& old : playing_) {
-        constexpr float silence = 1e-3f;
-        if (std::ranges::count(voices, old.voice.id, &Voice::id) || old.left + old.right < silence) continue;
+        if (!old.IsHeard() || std::ranges::count(voices, old.voice.id, &Voice::id)) continue;
         old.voice.left = old.voice.right = 0;
         next.push_back(old);
     }

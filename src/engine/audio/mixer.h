@@ -20,6 +20,7 @@ private:
         Voice voice;
         float left, right; // how loud it has become
         double at = 0;     // how far it has come, in samples
+        bool IsHeard() const;
     };
     static void Mix(Playing& playing, float* out, int frames, int rate);
     std::vector<Playing> playing_;

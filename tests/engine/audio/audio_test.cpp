@@ -90,6 +90,14 @@ TEST_F(GameTest, NothingCracks) {
     EXPECT_NEAR(before, 0, 0.01f);
     EXPECT_LT(leap, 0.01f);
     EXPECT_LE(loudest, 1);
+
+    auto effect = std::make_shared<Samples>(Samples{44100, {0.5f}});
+    listen({{60, effect}});
+    listen({});
+    EXPECT_EQ(effect.use_count(), 1) << "it has ended, and is let go";
+    mixer.SetVoices({{61, effect}});
+    mixer.SetVoices({});
+    EXPECT_EQ(effect.use_count(), 1) << "while no device was there";
 }
 
 TEST_F(GameTest, VoicesAreMixedLoopedAndFollowed) {
