@@ -2,13 +2,17 @@
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/factory.h"
+#include "protocol/farm.h"
 #include "protocol/money.h"
 #include "protocol/order.h"
+#include "protocol/town.h"
 #include "records.h"
 #include "services/rule_test.h"
 #include "services/rules/calendar.h"
+#include "services/rules/orders/goods.h"
 #include "state/orders/board_order_data.h"
 #include <cmath>
+#include <set>
 
 namespace Rules {
 class OrderRulesTest : public RuleTest {
@@ -68,6 +72,30 @@ TEST_F(OrderRulesTest, OnlyNewcomersBeginWithATrifle) {
             value += goods->Count * Row<Blueprint::Stuff>(goods->ItemRef)->OrderValue;
     });
     EXPECT_GE(value, Row<Blueprint::BoardOrderLevel>(20)->ValueMin);
+}
+
+TEST_F(OrderRulesTest, WhoBuildsLittleIsAskedOnlyForWhatHeCanMake) {
+    enum Factories { FeedMixer = 1011, Bakery, Dairy, SugarMill, Kitchen };
+    BeOfLevel(30);
+    auto isAskedFor = [&](std::set<int> factories) {
+        std::set<std::string> products;
+        AtHome([&] {
+            MyTown().FactoryList.clear();
+            for (int kind : factories) Add(MyTown().FactoryList, Make<Factory>(0, kind))->State = FactoryState::Normal;
+            std::mt19937 dice(1);
+            for (int i = 0; i < 1000; ++i)
+                for (auto& item : GoodsFor(MyId(), {&Blueprint::Stuff::BoardOrder, 4, 300, 720}, dice))
+                    if (Row<Blueprint::FactoryRecipe>(item->ItemRef))
+                        products.insert(Row<Blueprint::Stuff>(item->ItemRef)->Name);
+        });
+        return products;
+    };
+    using Names = std::set<std::string>;
+    EXPECT_EQ(isAskedFor({FeedMixer, Bakery}), (Names{"Bread", "Flour"})) << "there are no animals either";
+    EXPECT_EQ(isAskedFor({FeedMixer, SugarMill, Kitchen}),
+        (Names{"Flour", "Fries", "Popcorn", "Salad", "Sugar", "Sushi", "Syrup"}));
+    EXPECT_EQ(isAskedFor({SugarMill, Bakery}), (Names{"Bread", "Popcorn", "Sugar", "Syrup"}))
+        << "a pie takes flour, which takes the feed mixer";
 }
 
 TEST_F(OrderRulesTest, OrdersThatNobodyFillsGiveWayAfterThreeDays) {

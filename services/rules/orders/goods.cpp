@@ -17,7 +17,7 @@ using Goods = std::vector<Ref<Blueprint::Stuff>>;
 namespace {
 struct Supplies {
     std::set<int> products; // of his factories
-    std::set<int> lacking;  // goods whose factory, animal or tree he doesn't have
+    std::set<int> lacking;  // goods whose factory, animal or tree he doesn't have, and what is made of them
     std::set<int> inStore;
     int level;
 
@@ -49,6 +49,14 @@ Supplies::Supplies(int64_t owner) {
         (animals.contains(id) ? given : lacking).insert(animal->Product->ItemRef);
     for (auto [id, tree] : Table<Blueprint::Tree>()) (trees.contains(id) ? given : lacking).insert(tree->FruitID);
     for (int goods : given) lacking.erase(goods); // another kind of cow gives the same milk
+
+    auto isLacking = [this](auto& material) { return material && lacking.contains(material->ItemRef); };
+    for (size_t known = 0; known != lacking.size();) { // until nothing more is made of what is lacking
+        known = lacking.size();
+        for (auto [id, recipe] : Table<Blueprint::FactoryRecipe>())
+            if (isLacking(recipe->Material1) || isLacking(recipe->Material2) || isLacking(recipe->Material3))
+                lacking.insert(id);
+    }
 }
 
 static Goods GoodsOfKind(bool Blueprint::Stuff::*kind, const Supplies& supplies) {
