@@ -595,6 +595,8 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     See("You are out of fish food");
     EXPECT_FALSE(Tanks().HelperOf(Sea));
     Visit(player);
+    Skip(Days(1));
     Visit(Rules::Neighbours[2]);
     EXPECT_FALSE(Tanks().HelperOf(River)) << "they are always hungry when somebody comes";
+    EXPECT_TRUE(OnScreen("FX_Aquarium_FeedsA01")) << "the owner's full till would hide it";
 }

@@ -68,8 +68,10 @@ ON(Grown) { // the best grade, with room for one more fish in either tank
     SettleTill(*aquarium)->RemainFishReward = coinsInTill;
 }
 
-ON(Renewal) { // the fish are always hungry
-    if (Town().Aquarium) Town().Aquarium->FishTankList.clear();
+ON(Renewal) { // the fish are always hungry, and the owner has emptied his till: a full one's coin hides the tin of food
+    if (!Town().Aquarium) return;
+    Town().Aquarium->FishTankList.clear();
+    SettleTill(*Town().Aquarium)->RemainFishReward = 0;
 }
 
 // ---- the building
