@@ -241,6 +241,7 @@ TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
     WaitUntil("he hears of it", [&] { return !isOffered(); });
     Play(0.5f);
     Moment("sold before his eyes");
+    EXPECT_TRUE(Shows("Sold out")) << "it was the last piece, but no new ones have come";
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "");
     Back();
     WaitUntilCalm();

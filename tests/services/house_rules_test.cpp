@@ -7,6 +7,7 @@
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "state/town/room_layout.h"
+#include <cmath>
 
 namespace Rules {
 class HouseRulesTest : public RuleTest {
@@ -61,6 +62,28 @@ TEST_F(HouseRulesTest, WhatIsRefusedCostsNothing) {
         {Make<LaboratoryCompleteReq>(), "BadBuildTime"},
         {Make<FurnitureCollectionRewardCollectReq>(1), "AlreadyClosed"},
     });
+}
+
+TEST_F(HouseRulesTest, AShopThatIsBoughtOutHasNewGoodsTenMinutesLater) {
+    BeOfLevel(20);
+    ASSERT_EQ(ResultOf(Make<ShopUpgradeReq>(furnitureShop)), "Success");
+    AtHome([] { Earn(Coin, 10000); });
+    auto shop = [this] { return Find(Enter()->TownBag->ShopList, &Shop::ShopNo, furnitureShop); };
+    auto minutesLeft = [&](Ref<Shop> seen) { return std::lround((seen->ItemExpireAt - service->Now()).Minutes()); };
+    const auto first = shop();
+    EXPECT_EQ(minutesLeft(first), 360);
+    for (auto& item : first->ItemList) {
+        const auto kind = Row<Blueprint::Furniture>(item->ItemRef)->Type;
+        EXPECT_EQ(minutesLeft(shop()), 360);
+        if (kind == Blueprint::FurnitureType::Wallpaper)
+            AtHome([&] { Gain(Stock::Furniture, item->ItemRef, 1); }); // the screen sells him no second
+        else
+            EXPECT_EQ(ResultOf(Make<ShopItemBuyReq>(furnitureShop, item->SlotNo, item->ItemRef)), "Success");
+    }
+    EXPECT_EQ(minutesLeft(shop()), 10);
+    service->Skip(Minutes(10));
+    EXPECT_EQ(minutesLeft(shop()), 360);
+    EXPECT_EQ(shop()->ItemList[0]->State, ShopItemState::Selling);
 }
 
 TEST_F(HouseRulesTest, WhatIsWrittenInATownFitsAndIsFitToBeRead) {

@@ -104,9 +104,29 @@ static void Restock(Shop& shop) {
     }
 }
 
+// Of wallpaper, floors and partitions one is enough: the screen sells no second.
+static bool IsLeftToBuy(const Shop& shop, const ShopItem& item) {
+    if (item.State != ShopItemState::Selling) return false;
+    return !SellsFurniture(shop) || Held(Stock::Furniture, item.ItemRef) == 0 ||
+           Row<Blueprint::Furniture>(item.ItemRef)->Type == Blueprint::FurnitureType::Furniture;
+}
+
+// Who has bought everything before a quest asks him to buy something doesn't wait for hours.
+static void HurryIfSoldOut(Ref<Shop> shop) {
+    const DateTime soon = Now() + Minutes(10);
+    auto isLeft = [&](auto& item) { return IsLeftToBuy(*shop, *item); };
+    if (shop->ItemExpireAt <= soon || std::ranges::any_of(shop->ItemList, isLeft)) return;
+    shop->ItemExpireAt = soon;
+    Show(From<ShopChangeItemUpdate>(shop));
+}
+
 static void RestockInTime() {
     for (auto& shop : Town().ShopList) {
-        if (Now() < shop->ItemExpireAt || Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
+        if (Row<Blueprint::Shop>(shop->ShopRef)->Dummy) continue;
+        if (Now() < shop->ItemExpireAt) {
+            HurryIfSoldOut(shop);
+            continue;
+        }
         Restock(*shop);
         Show(From<ShopChangeItemUpdate>(shop));
     }
@@ -202,6 +222,7 @@ RULE(ShopItemBuy) {
     }
     item->State = ShopItemState::SoldOut;
     item->BuyerInfo = TownId() == MyId() ? Make<AvatarBaseInfo>() : InfoOf(MyId());
+    HurryIfSoldOut(shop); // before the buyer is shown on the roof, where new goods leave nobody
     Show(From<ShopChangeItemState>(item));
 }
 

@@ -113,7 +113,9 @@ void UpdateShopDisplayItemData(int32_t shopNo, List<Ref<Orvo::ShopItem>> items, 
 void ApplyShopDisplayItem(int32_t shopNo) {
     auto room = RoomOfShop(shopNo);
     if (!room) return;
+    const bool hasNewGoods = room->HasNewGoods();
     room->LoadDisplayItems();
+    if (!hasNewGoods) return; // they only come sooner
     room->PlayFxDP();
     for (auto* id : ScreensOfGoods)
         WidgetManager::Instance().TryWith<WidgetBaseEx>(id, [](auto screen) { screen->OnNavigateBack(); });

@@ -63,6 +63,16 @@ void ShopInteriorController::PlayFxDP() {
 
 // ---- slots
 
+static bool IsSoldOut(const Orvo::ShopItem& item) { return item.State == Orvo::ShopItemState::SoldOut; }
+
+bool ShopInteriorController::HasNewGoods() const {
+    return std::ranges::any_of(OrEmpty(Shop()->DpItems), [&](auto& item) {
+        auto shown = DisplayAt(item->SlotNo);
+        if (!shown || shown->refId != item->ItemRef) return true;
+        return shown->sellingState == Orvo::ShopItemState::SoldOut && !IsSoldOut(*item);
+    });
+}
+
 void ShopInteriorController::LoadDisplayItems() {
     auto shop = Shop();
     if (!shop || !Loaded) return;
@@ -122,8 +132,6 @@ void ShopInteriorController::LoadDisplayObject(const Orvo::ShopItem& item) {
 }
 
 // ---- goods
-
-static bool IsSoldOut(const Orvo::ShopItem& item) { return item.State == Orvo::ShopItemState::SoldOut; }
 
 static void OfferForTouch(Ptr<SceneObject> goods, const Orvo::ShopItem& item, StorageType storageType) {
     ResourceHelper::AddTouchIndoorAnim(goods);

@@ -14,7 +14,8 @@ public:
     explicit ShopInteriorController(Ref<ShopInteriorData> data);
     const Ref<ShopInteriorData> Data;
 
-    void LoadDisplayItems(); // anew, as the shop's model has them; and waits for the next ones
+    bool HasNewGoods() const; // in the shop's model, which aren't on display yet
+    void LoadDisplayItems();  // anew, as the shop's model has them; and waits for the next ones
     void ChageDisplayItem(int slotNo);
     void UnloadDisplayItems();
     Ptr<ShopDisplay> DisplayAt(int slotNo) const; // each change of its goods brings another; null: it has none
