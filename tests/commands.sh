@@ -58,6 +58,9 @@ read -r _ _ address _ <"$folder/first"
 try 'a second player finds the game that runs' "plays --data * --entry-meta $address *" "$game/run" --join
 kill $!
 wait $! 2>/dev/null
+for other in --new-player --grown "--save $folder/other.town"; do
+    try "he isn't led into a game with $other" "plays !(*$address *)" "$game/run" $other
+done
 try 'he finds it again when it has been started anew' "plays --entry-meta $address *" "$game/run"
 
 mv "$game" "$folder/moved"
