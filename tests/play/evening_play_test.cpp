@@ -408,7 +408,16 @@ private:
 
 TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     StartAsNewcomer();
-    for (auto [id, row] : Table<Blueprint::MainQuest>()) PlayQuest(id);
+    auto isHeld = [](auto& material) { return Mine().GetStuffCount(material->ItemRef) >= material->Count; };
+    auto largerBarn = Row<Blueprint::WareHouse>(302);
+    int barnGrowsAt = 0; // the level
+    for (auto [id, row] : Table<Blueprint::MainQuest>()) {
+        PlayQuest(id);
+        if (barnGrowsAt == 0 && isHeld(largerBarn->Material1) && isHeld(largerBarn->Material2) &&
+            isHeld(largerBarn->Material3))
+            barnGrowsAt = Mine().Level;
+    }
+    EXPECT_TRUE(barnGrowsAt > 0 && barnGrowsAt <= 7) << barnGrowsAt;
     EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;
     EXPECT_GE(fewestCoins, 500);
     EXPECT_LE(minutesWaited, 120);

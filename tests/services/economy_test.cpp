@@ -22,6 +22,7 @@
 #include "protocol/town.h"
 #include "services/rule_test.h"
 #include "services/rules/orders/goods.h"
+#include "services/rules/shops/stalls.h"
 #include "step_until.h"
 #include "temporary_folder.h"
 #include <set>
@@ -119,8 +120,12 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
         }
     });
 
-    constexpr int picnicBasket = 9411;
-    std::set<int> usedUp = {picnicBasket}; // in the lesson on dragon boats
+    std::set<int> sold, usedUp;
+    AtHome([&] {
+        for (auto& person : Cast())
+            for (int hour = 0; hour < 24; ++hour)
+                for (auto& offer : OffersOf(person, HourOf(Now()) + Hours(hour))) sold.insert(offer->StuffRef);
+    });
     for (auto [id, animal] : Table<Blueprint::Livestock>()) usedUp.insert(animal->Feed);
     for (auto [id, bait] : Table<Blueprint::FishingFloat>()) usedUp.insert(id);
     for (auto [id, seed] : Table<Blueprint::Flower>()) usedUp.insert(id); // opens further seeds of its kind
@@ -134,7 +139,8 @@ TEST_F(Economy, EveryGoodIsWantedBySomebody) {
             EXPECT_TRUE(ordered.contains(id))
                 << goods->Name << " is too cheap or too dear for all orders of its levels";
         else
-            EXPECT_TRUE(usedUp.contains(id)) << goods->Name << " has neither BoardOrder=true nor another use";
+            EXPECT_EQ(usedUp.contains(id), sold.contains(id))
+                << goods->Name << " is sold though it has neither BoardOrder=true nor another use, or the reverse";
 }
 
 TEST_F(Economy, EveryGoodThatIsOrderedCanBeHad) {

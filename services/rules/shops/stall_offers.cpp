@@ -24,7 +24,7 @@ int WorthOf(int stuffRef, int count) {
 static Ref<Blueprint::Stuff> AnyGoodsUpTo(int level, std::mt19937& dice) {
     std::vector<Ref<Blueprint::Stuff>> goods;
     for (auto [id, row] : Table<Blueprint::Stuff>())
-        if (row->Price > 0 && row->LevLimit <= level) goods.push_back(row);
+        if (row->NpcRoadShopRatio > 0 && row->LevLimit <= level) goods.push_back(row);
     return OneOf(goods, dice);
 }
 
