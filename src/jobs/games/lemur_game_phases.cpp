@@ -16,7 +16,6 @@
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/games/lemur_gem_data.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/games/lemur_game_states.h"
@@ -63,8 +62,7 @@ static void OpenForJoining() {
 static void AwaitNextGame() {
     auto& data = DataManager::Instance();
     bool isScheduled = Game().JoinStartAt.Get().ticks != DateTime::LastTick;
-    bool isPermitted = BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LemurGame);
-    if (data.IsInMyTown() && isScheduled && isPermitted)
+    if (data.IsInMyTown() && isScheduled && LemurGameData::IsOpenToPlayer())
         Game().StateTimer = TimerManager::Instance().LazyRunAt(Game().JoinStartAt, Action<>(OpenForJoining));
 }
 
@@ -81,7 +79,8 @@ static void KeepTime(LemurGameState state) {
     auto& game = Game();
     if (auto timer = std::exchange(game.StateTimer, nullptr)) timer->Dispose();
     if (state == None) return;
-    if (state == Joinable || state == Ready || state == Playing)
+    const bool isOn = state == Joinable || state == Ready || state == Playing;
+    if (isOn && LemurGameData::IsOpenToPlayer())
         TipIconManager::Instance().Show(Blueprint::TipIconType::LemurGame);
     else
         TipIconManager::Instance().Hide(Blueprint::TipIconType::LemurGame);

@@ -50,7 +50,6 @@ Routine ApplyRaftChange(List<Ref<Orvo::RaftChangeBase>> changes) {
         else if (auto box = change->RaftChangeBoxState; box && raft)
             ChangeRaftBox(*raft, *box);
     }
-    ApplyRaft();
     co_return;
 }
 CHANGE_JOB(RaftChangeBase, ApplyRaftChange)

@@ -119,7 +119,7 @@ public:
     bool IsEnableAddClothBag(int32_t itemRef, int32_t itemCount) const; // so many fit into the bag of their kind
     int32_t GetEquipmentCountInClothBag(int32_t equipmentRefID) const;
     int32_t GetEquipmentCountInClothCabinet(int32_t equipmentRefID) const;
-    bool EnableRewardClothCollection() const; // a collection is complete, and its reward waits
+    bool EnableRewardClothCollection() const; // one is complete, its reward waits, and the level opens them
     bool EnableRewardFurnitureCollection() const;
 
     // ---- Fishing

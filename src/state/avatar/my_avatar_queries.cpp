@@ -19,6 +19,7 @@
 #include "state/events/global_event_data.h"
 #include "state/guild/guild_data.h"
 #include "state/screen_calls.h"
+#include "state/tables/blueprint_storage.h"
 #include <algorithm>
 
 static bool ListsId(const List<int32_t>& ids, int32_t id) { return ids && std::ranges::find(ids, id) != ids.end(); }
@@ -162,13 +163,15 @@ template<class Collection> static bool HasCollectionReward(List<int32_t> rewarde
 }
 
 bool MyAvatarData::EnableRewardClothCollection() const {
-    return HasCollectionReward<Blueprint::ClothCollection>(
-        OrNew(ClothCollection)->RewardedList, OrNew(ClothRecord)->ClothList);
+    return Level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::ClothCollection) &&
+           HasCollectionReward<Blueprint::ClothCollection>(
+               OrNew(ClothCollection)->RewardedList, OrNew(ClothRecord)->ClothList);
 }
 
 bool MyAvatarData::EnableRewardFurnitureCollection() const {
-    return HasCollectionReward<Blueprint::FurnitureCollection>(
-        OrNew(FurnitureCollection)->RewardedList, OrNew(FurnitureRecord)->FurnitureList);
+    return Level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FurnitureCollection) &&
+           HasCollectionReward<Blueprint::FurnitureCollection>(
+               OrNew(FurnitureCollection)->RewardedList, OrNew(FurnitureRecord)->FurnitureList);
 }
 
 // ---- Fishing

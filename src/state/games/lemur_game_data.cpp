@@ -113,6 +113,10 @@ static GridPos CellOfConstants(Blueprint::ConstantType x, Blueprint::ConstantTyp
     return {BlueprintStorage::GetConstantInt(x), BlueprintStorage::GetConstantInt(y)};
 }
 
+bool LemurGameData::IsOpenToPlayer() {
+    return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LemurGame);
+}
+
 int32_t LemurGameData::MinJoinCount() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::LemurPlayerMin);
 }

@@ -74,6 +74,7 @@ public:
     int32_t PlayTimeInSec() const;
     static bool IsBrokenGem(int16_t gemNo, Ref<LemurGamePlayerData> player); // false without a player
 
+    static bool IsOpenToPlayer(); // his own level lets him host it, and join it elsewhere
     static int32_t MinJoinCount();
     static int32_t MaxJoinCount();
     static GridPos CloverPos();

@@ -4,6 +4,7 @@
 #include "protocol/avatar.h"
 #include "protocol/boat.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/tables/blueprint_storage.h"
 #include <algorithm>
 
 BoatData::BoatData(Ref<Orvo::Boat> boat)
@@ -36,14 +37,21 @@ bool BoatData::CanFill(const Orvo::BoatBox& box, const MyAvatarData& player) {
     return IsOpen(box) && player.GetStuffCount(box.ItemRef) >= box.ItemCount;
 }
 
+int BoatData::OpenLevel() { return BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::BoatOrder); }
+
 bool BoatData::CanBeLoadedBy(const MyAvatarData& player, bool isOwner) const {
-    return BoatState.Get() == Orvo::BoatState::Supplying && std::ranges::any_of(BoxList, [&](auto& box) {
-        return CanFill(*box, player) && (isOwner || AsksForHelp(*box));
-    });
+    const bool mayLoad = BoatState.Get() == Orvo::BoatState::Supplying && player.Level >= OpenLevel();
+    return mayLoad && std::ranges::any_of(
+                          BoxList, [&](auto& box) { return CanFill(*box, player) && (isOwner || AsksForHelp(*box)); });
 }
 
-bool BoatData::WantsHelp() const {
-    return std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
+bool BoatData::WantsHelpOf(const MyAvatarData& guest) const {
+    return guest.Level >= OpenLevel() && std::ranges::any_of(BoxList, [](auto& box) { return AsksForHelp(*box); });
+}
+
+bool BoatData::HasHelp() const {
+    return std::ranges::any_of(
+        BoxList, [](auto& box) { return box->BoxState == Orvo::BoatBoxState::Opened && box->HelperId != 0; });
 }
 
 static bool IsFull(const BoatData& boat) { return boat.BoatState.Get() == Orvo::BoatState::SupplyDone; }

@@ -12,10 +12,12 @@ struct BoatData final : Obj {
     static bool IsOpen(const Orvo::BoatBox& box); // nobody has filled it yet
     static bool AsksForHelp(const Orvo::BoatBox& box);
     static bool CanFill(const Orvo::BoatBox& box, const MyAvatarData& player); // it is open, and he has the goods
+    static int OpenLevel(); // from which on a player has boats, and may help with those of others
 
     bool CanBeLoadedBy(
         const MyAvatarData& player, bool isOwner) const; // with one box at least; others need to be asked
-    bool WantsHelp() const;
+    bool WantsHelpOf(const MyAvatarData& guest) const;   // whether or not he has the goods
+    bool HasHelp() const;                                // which its owner has yet to accept
     bool IsAway() const;
     bool HasReturned() const; // with its rewards
 

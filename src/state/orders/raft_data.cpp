@@ -2,7 +2,9 @@
 #include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
 #include "protocol/boat.h"
+#include "protocol/craft.h"
 #include "protocol/list_search.h"
+#include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_helper.h"
 #include <algorithm>
@@ -62,16 +64,31 @@ int32_t RaftData::FullLines() const {
     return full;
 }
 
+int RaftData::OpenLevel() {
+    auto dock = FindRow<Blueprint::SlotBuilding>(
+        [](auto& building) { return building.Type == Blueprint::SlotBuildingType::Dock; });
+    return dock ? dock->LevLimit : 0;
+}
+
+static bool IsHelped(const Orvo::RaftBox& box) { return box.HelperId() != 0; }
+
+template<class F> static bool HasOpenBox(const RaftData& raft, F isWanted) {
+    return raft.IsInPlay() && std::ranges::any_of(raft.Boxes, [&](auto& box) {
+        return box->BoxState == Orvo::RaftBoxState::Opened && isWanted(*box);
+    });
+}
+
 bool RaftData::CanFillBox(const MyAvatarData& owner) const {
-    return State == Orvo::RaftState::Playing && std::ranges::any_of(Boxes, [&](auto& box) {
-        auto goods = box->BoxState == Orvo::RaftBoxState::Opened ? ColumnOf(*box) : nullptr;
+    return HasOpenBox(*this, [&](auto& box) {
+        auto goods = IsHelped(box) ? nullptr : ColumnOf(box);
         return goods && DataHelper::IsEnoughOrder(owner.Seed, owner.Stuff, goods->ItemRef, goods->ItemCount);
     });
 }
 
-bool RaftData::WantsHelp() const {
-    return IsInPlay() && std::ranges::any_of(Boxes, [](auto& box) {
-        return box->BoxState == Orvo::RaftBoxState::Opened && box->HelpState == Orvo::RaftBoxHelpState::NeedHelp &&
-               box->HelperId() == 0;
+bool RaftData::HasHelp() const { return HasOpenBox(*this, IsHelped); }
+
+bool RaftData::WantsHelpOf(const MyAvatarData& guest) const {
+    return guest.Level >= OpenLevel() && HasOpenBox(*this, [](auto& box) {
+        return box.HelpState == Orvo::RaftBoxHelpState::NeedHelp && !IsHelped(box);
     });
 }

@@ -36,9 +36,12 @@ public:
     bool IsLineFull(int line) const; // 1 to 3; also one without boxes
     int32_t FullLines() const;
 
-    // These two are about the raft in play; between two rafts both are false.
+    static int OpenLevel(); // from which on a player has rafts, and may help with those of others
+
+    // These are about the raft in play; between two rafts all are false.
     bool CanFillBox(const MyAvatarData& owner) const;               // he has what one of the open boxes asks for
-    bool WantsHelp() const;                                         // with a box that nobody has filled yet
+    bool HasHelp() const;                                           // which its owner has yet to accept
+    bool WantsHelpOf(const MyAvatarData& guest) const;              // with a box that nobody has filled yet
     Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // which says what it asks for
     static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
 };

@@ -1,6 +1,7 @@
 #include "world/buildings/slot_building_controller.h"
 #include "protocol/craft.h"
 #include "protocol/town.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
 #include "world/buildings/building_object.h"
@@ -29,7 +30,7 @@ void SlotBuildingController::UpdateActionMark() {
     auto& data = DataManager::Instance();
     auto raft = data.Raft.Get();
     if (!Object || data.IsInMyTown() || !raft) return;
-    if (!raft->WantsHelp()) return RemoveMark(actionMark);
+    if (!raft->WantsHelpOf(*data.MyAvatar)) return RemoveMark(actionMark);
     ShowMark(actionMark, "ICON_3D_ExclamationMarkA01");
     actionMark->SetWorldPosition(Object->object->WorldPosition() + Vec3{0, markHeight, 0});
     actionMark->SetActive(true);

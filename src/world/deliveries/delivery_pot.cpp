@@ -12,18 +12,15 @@
 #include "state/data_manager.h"
 #include "state/lock_storage.h"
 #include "state/orders/boat_data.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "world/deliveries/delivery_dragon.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/landmarks/field_props.h"
-#include "world/traits/trait_time_trigger.h"
 
 COMPONENT(DeliveryPot, WatchfulProp, (broken, unbroken, papers, dragons))
 
-using Blueprint::PermitActionType;
 using Reason = DeliveryPotDirtyReason;
 
 void DeliveryPot::Start() {
@@ -51,15 +48,14 @@ void DeliveryPot::Tell(DeliveryPotDirtyReason reason) {
 
 bool DeliveryPot::IsClosed() {
     auto& data = DataManager::Instance();
-    return !data.Town->IsNpcTown() && data.Town->IsMainArea() &&
-           data.Resident->Level < BlueprintStorage::GetActionPermitLevel(PermitActionType::BoatOrder);
+    return !data.Town->IsNpcTown() && data.Town->IsMainArea() && data.Resident->Level < BoatData::OpenLevel();
 }
 
 void DeliveryPot::CleanDirtyState() {
     broken->SetActive(IsClosed());
     unbroken->SetActive(!IsClosed());
-    int openLevel = IsClosed() ? BlueprintStorage::GetActionPermitLevel(PermitActionType::BoatOrder) : 0;
-    GetOrAdd<LevelLock>()->ShowUntilLevel(openLevel, {.height = 3.5f, .big = true, .everywhere = true});
+    GetOrAdd<LevelLock>()->ShowUntilLevel(
+        IsClosed() ? BoatData::OpenLevel() : 0, {.height = 3.5f, .big = true, .everywhere = true});
     if (!IsClosed()) {
         int boatRef = 0;
         for (auto& dragon : dragons) UpdateDragon(++boatRef, *dragon);
@@ -96,8 +92,6 @@ void DeliveryPot::UpdateDragon(int boatRef, DeliveryDragon& dragon) const {
 
 void DeliveryPot::Refresh() {
     auto& data = DataManager::Instance();
-    auto timer = GetOrAdd<TraitTimeTrigger>();
-    timer->StopAll();
     bool invites = false;
     for (size_t i = 0; i < papers.size(); ++i) {
         auto boat = At(data.Boats, int32_t(i + 1));
@@ -105,8 +99,9 @@ void DeliveryPot::Refresh() {
         if (!boat) continue;
         const bool canBeLoaded = boat->CanBeLoadedBy(*data.MyAvatar, data.IsInMyTown());
         canBeLoaded ? void(papers[i]->Play()) : papers[i]->ReturnToRest();
-        invites |= data.IsInMyTown() ? canBeLoaded || boat->HasReturned() : boat->WantsHelp();
-        if (boat->IsAway()) timer->Run(boat->RewardAt, GOAction<>::New(object)->OnLive([SELF] { ViewIsDirty = true; }));
+        invites |= data.IsInMyTown() ? canBeLoaded || boat->HasHelp() || boat->HasReturned()
+                                     : boat->WantsHelpOf(*data.MyAvatar);
+        if (boat->IsAway()) RefreshAt(boat->RewardAt);
     }
     auto& tips = TipIconManager::Instance();
     invites ? tips.Show(Blueprint::TipIconType::BoatOrder, object) : tips.Hide(Blueprint::TipIconType::BoatOrder);

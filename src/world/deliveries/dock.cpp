@@ -1,12 +1,12 @@
 #include "world/deliveries/dock.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
-#include "protocol/craft.h"
-#include "protocol/lookup.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
+#include "world/buildings/building_manager.h"
+#include "world/buildings/slot_building_controller.h"
 #include "world/cached_scene_objects.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
@@ -27,9 +27,7 @@ void Dock::UpdateDockState(bool dockIsBroken) {
 void Dock::Start() {
     WatchfulProp::Start();
     if (GameManager->IsMapToolMode()) return;
-    auto row = FindRow<Blueprint::SlotBuilding>(
-        [](auto& building) { return building.Type == Blueprint::SlotBuildingType::Dock; });
-    GetOrAdd<LevelLock>()->ShowUntilLevel(row ? row->LevLimit : 0, {.height = 3.5f, .big = true});
+    GetOrAdd<LevelLock>()->ShowUntilLevel(RaftData::OpenLevel(), {.height = 3.5f, .big = true});
 }
 
 void Dock::Watch() {
@@ -43,7 +41,11 @@ void Dock::Watch() {
 void Dock::Refresh() {
     auto& data = DataManager::Instance();
     auto raft = data.Raft.Get();
-    bool invites = raft && (data.IsInMyTown() ? raft->CanFillBox(*data.MyAvatar) : raft->WantsHelp());
+    auto& me = *data.MyAvatar;
+    bool invites = raft && (data.IsInMyTown() ? raft->CanFillBox(me) || raft->HasHelp() : raft->WantsHelpOf(me));
     auto& tips = TipIconManager::Instance();
     invites ? tips.Show(Blueprint::TipIconType::SlotBuilding, object) : tips.Hide(Blueprint::TipIconType::SlotBuilding);
+    if (auto building = BuildingManager::Instance().FindByType(Blueprint::SlotBuildingType::Dock))
+        building->UpdateActionMark();
+    if (raft) RefreshAt(raft->WillCloseAt);
 }

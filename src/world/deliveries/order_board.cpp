@@ -1,5 +1,4 @@
 #include "world/deliveries/order_board.h"
-#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
@@ -17,7 +16,6 @@
 #include "world/scene/ground.h"
 #include "world/scene/mesh_combiner.h"
 #include "world/traits/trait_routine_q.h"
-#include "world/traits/trait_time_trigger.h"
 
 COMPONENT(OrderBoard, WatchfulProp,
     (enoughSlots, notEnoughSlots, slotPaperCombiner, curtain, balloonDRT, balloon, balloonBox, balloonCoin))
@@ -36,7 +34,6 @@ void OrderBoard::Start() {
 }
 
 void OrderBoard::Watch() {
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
     if (DataManager::Instance().IsInMyTown()) {
         RefreshOn(DataManager::Instance().MyAvatar->Stuff->ChangedAt);
         RefreshOn(DataManager::Instance().MyAvatar->Seed->ChangedAt);
@@ -75,12 +72,8 @@ bool OrderBoard::ShowOrders() {
 }
 
 void OrderBoard::RefreshWhenNextOpens() {
-    auto trigger = GetOrAdd<TraitTimeTrigger>();
-    trigger->StopAll();
-    DateTime next;
     for (auto& order : BoardOrderData::Mine()->Orders)
-        if (order->IsCooling() && (next == DateTime() || order->CoolEndAt < next)) next = order->CoolEndAt;
-    if (next != DateTime()) trigger->Run(next, GOAction<>::New(object)->OnLive([SELF] { ViewIsDirty = true; }));
+        if (order->IsCooling()) RefreshAt(order->CoolEndAt);
 }
 
 // ---- the balloon

@@ -1,5 +1,4 @@
 #include "world/landmarks/boards.h"
-#include "core/events/world_event_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "net/net_message_context.h"
@@ -30,15 +29,9 @@ void BingoBoard::Start() {
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::Bingo, {.height = 4.5f, .big = true});
 }
 
-void BingoBoard::OnDisable() {
-    WatchfulProp::OnDisable();
-    GetOrAdd<TraitTimeTrigger>()->StopAll();
-}
-
 bool BingoBoard::IsEnoughLevel() const { return IsOpenForOwner(PermitActionType::Bingo); }
 
 void BingoBoard::Watch() {
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
     if (!DataManager::Instance().IsInMyTown()) return;
     auto bingo = DataManager::Instance().MyAvatar->Bingo;
     RefreshOn(bingo->UpdatedAt);
@@ -55,9 +48,7 @@ void BingoBoard::Refresh() {
 
 // A card that has run out is renewed at once.
 void BingoBoard::WatchExpiry(DateTime expireAt) {
-    auto trigger = GetOrAdd<TraitTimeTrigger>();
-    trigger->StopAll();
-    trigger->Run(expireAt, GOAction<>::New(object)->OnLive([SELF] { TryOpen(); }));
+    GetOrAdd<TraitTimeTrigger>()->Run(expireAt, GOAction<>::New(object)->OnLive([SELF] { TryOpen(); }));
 }
 
 void BingoBoard::TryOpen() {
@@ -92,8 +83,6 @@ void PuzzleBoard::Start() {
     WatchfulProp::Start();
     IdentifyFixedProp(*object, IdentifierType::PuzzleBoard);
 }
-
-void PuzzleBoard::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
 
 void PuzzleBoard::Refresh() {
     UpdateLevelLock();

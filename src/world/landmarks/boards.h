@@ -12,7 +12,6 @@ public:
     void TryOpen(); // a new card; nothing while a request of the card is under way
     bool IsEnoughLevel() const;
     void Start() override;
-    void OnDisable() override;
 
 private:
     void Watch() override;
@@ -32,7 +31,7 @@ public:
     void Start() override;
 
 private:
-    void Watch() override;
+    void Watch() override {}
     void Refresh() override;
     void UpdateLevelLock();
 

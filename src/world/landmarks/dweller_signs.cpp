@@ -1,6 +1,4 @@
 #include "world/landmarks/dweller_signs.h"
-#include "core/events/world_event_manager.h"
-#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "features/dwellers/call_dweller_locator_widget.h"
 #include "protocol/dweller.h"
@@ -14,7 +12,6 @@
 #include "world/effects/cue_bird_nest.h"
 #include "world/effects/level_lock.h"
 #include "world/landmarks/field_props.h"
-#include "world/traits/trait_time_trigger.h"
 
 COMPONENT(CallDweller, WatchfulProp)
 COMPONENT(CallDwellerOrder, WatchfulProp)
@@ -37,7 +34,6 @@ void CallDweller::Start() {
 }
 
 void CallDweller::Watch() {
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
     RefreshOn(DataManager::Instance().MyAvatar->Ticket->FxChangedAt);
     RefreshOn(DataManager::Instance().Town->DwellerUpdatedAt);
 }
@@ -70,29 +66,14 @@ void CallDwellerOrder::Start() {
     if (IdentifyFixedProp(*object, IdentifierType::CallDwellerOrder)) LockSign(*this, PermitActionType::LuckyShop);
 }
 
-void CallDwellerOrder::OnDisable() {
-    WatchfulProp::OnDisable();
-    GetOrAdd<TraitTimeTrigger>()->StopAll();
-}
-
 void CallDwellerOrder::Watch() {
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
     RefreshOn(DataManager::Instance().MyAvatar->Stuff->ChangedAt);
     RefreshOn(DataManager::Instance().Town->DwellerUpdatedAt);
 }
 
 void CallDwellerOrder::Refresh() {
     ShowTipAndBird(Blueprint::TipIconType::CallDwellerOrder, IsNewSign());
-    AwaitNextReturn();
-}
-
-void CallDwellerOrder::AwaitNextReturn() {
-    auto trigger = GetOrAdd<TraitTimeTrigger>();
-    trigger->StopAll();
-    for (auto& errand : DataManager::Instance().Town->DwellerOrders)
-        if (errand->RewardAt >= ServerClock->Now())
-            trigger->Run(
-                errand->RewardAt + Seconds(1), GOAction<>::New(object)->OnLive([SELF] { ViewIsDirty = true; }));
+    for (auto& errand : DataManager::Instance().Town->DwellerOrders) RefreshAt(errand->RewardAt + Seconds(1));
 }
 
 bool CallDwellerOrder::IsNewSign() const {

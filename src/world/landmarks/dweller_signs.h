@@ -21,10 +21,8 @@ class CallDwellerOrder final : public WatchfulProp {
 public:
     bool IsNewSign() const;
     void Start() override;
-    void OnDisable() override;
 
 private:
     void Watch() override;
     void Refresh() override;
-    void AwaitNextReturn();
 };

@@ -5,7 +5,6 @@
 class Gacha final : public WatchfulProp {
 public:
     void Start() override;
-    void OnDisable() override;
 
 private:
     void Watch() override;

@@ -1,5 +1,4 @@
 #include "world/landmarks/guild_props.h"
-#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "protocol/constant.h"
@@ -23,8 +22,6 @@ void GuildBuilding::Start() {
     WatchfulProp::Start();
     IdentifyFixedProp(*object, kind);
 }
-
-void GuildBuilding::Watch() { RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable()); }
 
 // The padlock promises nothing before the road is open.
 void GuildBuilding::Refresh() {
@@ -50,7 +47,6 @@ void GuildRaceLandingPort::Start() {
 
 void GuildRaceLandingPort::Watch() {
     shownTip.reset(); // all tips have gone with the last town
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
 }
 
 void GuildRaceLandingPort::Refresh() {

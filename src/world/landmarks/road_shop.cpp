@@ -1,5 +1,4 @@
 #include "world/landmarks/road_shop.h"
-#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "protocol/factory.h"
@@ -7,6 +6,7 @@
 #include "protocol/road_shop.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "world/effects/level_lock.h"
@@ -15,6 +15,10 @@
 COMPONENT(RoadShop, WatchfulProp)
 
 using Blueprint::PermitActionType;
+
+PermitActionType RoadShop::Permit() {
+    return DataManager::Instance().IsInMyTown() ? PermitActionType::RoadShopSell : PermitActionType::RoadShopBuy;
+}
 
 void RoadShop::Start() {
     WatchfulProp::Start();
@@ -28,10 +32,7 @@ void RoadShop::OnDisable() {
         WidgetManager::Instance().Hide("Touch Arrow Back Widget");
 }
 
-void RoadShop::Watch() {
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
-    RefreshOn(DataManager::Instance().Town->RoadShopUpdatedAt);
-}
+void RoadShop::Watch() { RefreshOn(DataManager::Instance().Town->RoadShopUpdatedAt); }
 
 void RoadShop::Refresh() {
     UpdateCurtain();
@@ -40,8 +41,7 @@ void RoadShop::Refresh() {
 
 void RoadShop::UpdateCurtain() {
     auto& data = DataManager::Instance();
-    auto permit = data.IsInMyTown() ? PermitActionType::RoadShopSell : PermitActionType::RoadShopBuy;
-    curtain->SetActive(!data.Town->IsNpcTown() && !IsOpenForOwner(permit));
+    curtain->SetActive(!data.Town->IsNpcTown() && !IsOpenForOwner(Permit()));
 }
 
 // Of a guest the first offer decides that nobody has bought and that his level allows: it may be kept for somebody else.
@@ -62,5 +62,7 @@ void RoadShop::CheckActionMark() {
     if (!stall) return;
     bool hasSold =
         FindBy(stall->RoadShopItemList, &Orvo::RoadShopItem::SellingState, Orvo::RoadShopItemState::SoldOut) != nullptr;
-    ShowTipAndBird(Blueprint::TipIconType::RoadShop, data.IsInMyTown() ? hasSold : HasSomethingForGuest(*stall));
+    bool isWorthALook = data.IsInMyTown() ? hasSold : HasSomethingForGuest(*stall);
+    ShowTipAndBird(
+        Blueprint::TipIconType::RoadShop, isWorthALook && BlueprintStorage::CheckActionPermitLevel(Permit()));
 }

@@ -5,6 +5,7 @@
 // the owner's level opens it, its curtain is drawn.
 class RoadShop final : public WatchfulProp {
 public:
+    static Blueprint::PermitActionType Permit(); // that a player needs here: to sell at home, to buy elsewhere
     void CheckActionMark();
     void Start() override;
     void OnDisable() override;

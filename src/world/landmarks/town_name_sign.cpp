@@ -1,5 +1,4 @@
 #include "world/landmarks/town_name_sign.h"
-#include "core/events/world_event_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/render/flat/text_mesh.h"
@@ -32,10 +31,7 @@ void TownNameSign::Start() {
     IdentifyFixedProp(*object, IdentifierType::TownSign);
 }
 
-void TownNameSign::Watch() {
-    RefreshOn(DataManager::Instance().Town->Name);
-    RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
-}
+void TownNameSign::Watch() { RefreshOn(DataManager::Instance().Town->Name); }
 
 std::string TownNameSign::ApplyLineBreak(const std::string& text) {
     if (CountLetters(text) <= lineBreakLimit) return text;

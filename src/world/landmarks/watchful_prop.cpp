@@ -1,16 +1,25 @@
 #include "world/landmarks/watchful_prop.h"
+#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "world/effects/cue_bird_nest.h"
 #include "world/effects/tip_icon_manager.h"
 #include "world/objects/go_helper.h"
+#include "world/traits/trait_time_trigger.h"
 
 COMPONENT(WatchfulProp, Component)
+
+static void ForgetTimes(const WatchfulProp& prop) {
+    if (auto trigger = prop.Get<TraitTimeTrigger>()) trigger->StopAll();
+}
 
 void WatchfulProp::Awake() {
     ViewIsDirty.AsStream().OnlyTrue().OncePerFrame().Subscribe(this, [this](bool) {
         ViewIsDirty = false;
-        if (GameManager->IsTownActive()) Refresh();
+        if (!GameManager->IsTownActive()) return;
+        ForgetTimes(*this);
+        Refresh();
     });
 }
 
@@ -19,9 +28,20 @@ void WatchfulProp::OnEnable() {
     GameManager->TownScenePhase.Subscribe(WhileOn(), [this](TownScenePhase phase) {
         if (phase != TownScenePhase::Loaded) return;
         watched.Clear();
+        RefreshOn(WorldEventManager::Instance().OnLevelUpAsObservable());
         Watch();
         ViewIsDirty = true;
     });
+}
+
+void WatchfulProp::OnDisable() {
+    watched.Clear();
+    ForgetTimes(*this);
+}
+
+void WatchfulProp::RefreshAt(DateTime serverTime) {
+    if (serverTime >= ServerClock->Now())
+        GetOrAdd<TraitTimeTrigger>()->Run(serverTime, GOAction<>::New(object)->OnLive([SELF] { ViewIsDirty = true; }));
 }
 
 void WatchfulProp::ShowTipAndBird(Blueprint::TipIconType tip, bool show) {

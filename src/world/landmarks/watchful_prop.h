@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/object/date_time.h"
 #include "engine/rx/value.h"
 #include "protocol/names.h"
 
@@ -11,16 +12,20 @@ public:
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override { watched.Clear(); }
+    void OnDisable() override;
 
 protected:
-    // Whenever it is on in a town that has loaded: names what it shows, with RefreshOn. A refresh follows anyway.
+    // Whenever it is on in a town that has loaded: names what it shows, with RefreshOn. A refresh follows anyway, and one
+    // each time that the player's level rises.
     virtual void Watch() = 0;
     virtual void Refresh() = 0;
 
     template<class Source> void RefreshOn(const Source& changes) { // a Value or a Stream; until this goes off
         changes.Subscribe(&watched, [SELF](auto&) { ViewIsDirty = true; });
     }
+
+    // From within Refresh: what it shows will be something else then. A time that has passed is left out.
+    void RefreshAt(DateTime serverTime);
 
     // While something waits here: the tip of that type, and a bird on the child "NestSocket". Needs a CueBirdNest beside it.
     void ShowTipAndBird(Blueprint::TipIconType tip, bool show);

@@ -37,14 +37,14 @@ TEST_F(RaftJobsTest, ABoxFollowsItsChangeAndTellsWhoWatchesTheRaft) {
     int told = 0;
     Bag watching;
     raft->ChangedAt.Changes().Subscribe(&watching, [&](auto&) { ++told; });
-    EXPECT_FALSE(raft->WantsHelp());
+    EXPECT_FALSE(raft->WantsHelpOf(*me));
     After({"'RaftChangeBoxState':{'BoxNo':12,'HelpState':'NeedHelp'}", "'RaftChangeBoxState':{'BoxNo':39}"});
     EXPECT_EQ(told, 1) << "there is no box 39";
-    EXPECT_TRUE(raft->WantsHelp());
+    EXPECT_TRUE(raft->WantsHelpOf(*me));
     After({"'RaftChangeBoxState':{'BoxNo':12,'HelpState':'NeedHelp','HelperInfo':{'AvatarID':43}}"});
     EXPECT_EQ(raft->Boxes[1]->HelperId(), otherID);
-    EXPECT_FALSE(raft->WantsHelp()) << "somebody was faster";
+    EXPECT_FALSE(raft->WantsHelpOf(*me)) << "somebody was faster";
     After({"'RaftChangeBoxState':{'BoxNo':11,'HelpState':'NeedHelp'}"});
     ServerClock->Set(noon + Hours(1));
-    EXPECT_FALSE(raft->WantsHelp()) << "it is about to leave";
+    EXPECT_FALSE(raft->WantsHelpOf(*me)) << "it is about to leave";
 }

@@ -54,7 +54,8 @@ struct DockTest : BuiltTownTest {
     }
     static std::string Raft(const std::string& state) {
         return "'RaftChangeAdd':{'NewRaft':{'RaftState':'" + state +
-               "','ColumnList':[{'ColumnNo':1,'ItemRef':20112,'ItemCount':3}],'BoxList':[{'BoxNo':21}]}}";
+               "','WillCloseAt':'2026-01-03 "
+               "12:00:00','ColumnList':[{'ColumnNo':1,'ItemRef':20112,'ItemCount':3}],'BoxList':[{'BoxNo':21}]}}";
     }
 };
 }
@@ -84,8 +85,11 @@ TEST_F(DockTest, ATipTellsThatTheGoodsForABoxAreInStore) {
     EXPECT_TRUE(Invites());
     ChangeRaft(Raft("Waiting"));
     EXPECT_FALSE(Invites()) << "the next raft is followed too";
-    ChangeRaft("'RaftChangeState':{'RaftState':'Playing'}");
+    ChangeRaft("'RaftChangeState':{'RaftState':'Playing','WillCloseAt':'2026-01-03 12:00:00'}");
     EXPECT_TRUE(Invites());
+    ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'HelperInfo':{'AvatarID':43}}");
+    HoldEggs(0);
+    EXPECT_TRUE(Invites()) << "help is to be accepted";
     ChangeRaft("'RaftChangeBoxState':{'BoxNo':21,'BoxState':'Closed'}");
     EXPECT_FALSE(Invites());
 }

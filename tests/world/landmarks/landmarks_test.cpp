@@ -2,19 +2,24 @@
 #include "characters/meadow.h"
 #include "characters/states/character_state_travel.h"
 #include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/object/parse.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/light.h"
 #include "engine/render/particle_system.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "protocol/achievement.h"
+#include "protocol/boat.h"
 #include "protocol/fish.h"
 #include "protocol/gacha.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
+#include "protocol/road_shop.h"
 #include "records.h"
 #include "services/rules/avatar/collections.h"
+#include "state/orders/boat_data.h"
+#include "state/orders/raft_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "town_map_test.h"
@@ -181,6 +186,27 @@ TEST_F(LandmarksTest, TheCapsuleMachineCallsNobodyWhoMayNotUseItYet) {
     EXPECT_TRUE(HasTip(Tip::LuckyWheel));
 }
 
+TEST_F(LandmarksTest, AGuestIsCalledWhereHisLevelLetsHimHelpOrBuyAndOnlyAsLongAsHeCan) {
+    using enum Blueprint::PermitActionType;
+    data.Boats[1] = New<BoatData>(Of<Orvo::Boat>("'BoxList':[{'BoxNo':1,'HelpState':'NeedHelp'}]"));
+    data.NewRaft(Of<Orvo::Raft>("'RaftState':'Playing','BoxList':[{'BoxNo':11,'HelpState':'NeedHelp'}]"));
+    data.Raft.Get()->WillCloseAt = ServerClock->Now() + Seconds(3);
+    data.Town->RoadShop = Of<Orvo::RoadShop>("'RoadShopItemList':[{'SlotNo':1,'StuffRef':20112}]");
+    Enter(/*own=*/false);
+    for (auto [tip, level] : {std::pair{Tip::RoadShop, BlueprintStorage::GetActionPermitLevel(RoadShopBuy)},
+             {Tip::SlotBuilding, RaftData::OpenLevel()}, {Tip::BoatOrder, BoatData::OpenLevel()}}) {
+        LevelUpTo(me->Level = level - 1);
+        EXPECT_FALSE(HasTip(tip)) << level;
+        LevelUpTo(me->Level = level);
+        EXPECT_TRUE(HasTip(tip)) << level;
+    }
+    Run(4);
+    EXPECT_FALSE(HasTip(Tip::SlotBuilding)) << "the raft has gone";
+    data.Boats[1]->BoxList[0]->HelperId = 43;
+    Enter(/*own=*/true);
+    EXPECT_TRUE(HasTip(Tip::BoatOrder)) << "help is to be accepted";
+}
+
 TEST_F(LandmarksTest, ABirdSitsOnTheStatueWhileARewardWaitsAtHome) {
     auto setState = [&](const char* state) {
         me->Achievements = ListOf<Orvo::Achievement>({std::string("'State':'") + state + "'"});
@@ -216,6 +242,8 @@ TEST_F(LandmarksTest, TheBirdComesWithTheLastPieceOfASet) {
     EXPECT_FALSE(HasTip(Tip::AchievementStatue));
     rewards.ApplyFurniture({change});
     Frames(2);
+    EXPECT_FALSE(HasTip(Tip::AchievementStatue)) << "it doesn't offer them yet";
+    LevelUpTo(me->Level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FurnitureCollection));
     EXPECT_TRUE(HasTip(Tip::AchievementStatue));
 
     me->FurnitureRecord = nullptr;

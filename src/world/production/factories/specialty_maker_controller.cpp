@@ -6,6 +6,7 @@
 #include "protocol/specialty.h"
 #include "state/data_manager.h"
 #include "state/production/specialty_maker_data.h"
+#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/moment_states.h"
@@ -73,7 +74,7 @@ void SpecialtyMakerController::ShowHands() {
     if (!socket) return;
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (DataManager::Instance().IsInAnotherPlayersTown())
+    else if (CheckSpecialtyData())
         ShowHandPossible(socket);
 }
 
@@ -89,7 +90,9 @@ void SpecialtyMakerController::ShowHandPossible(Ptr<SceneObject> socket) {
 }
 
 bool SpecialtyMakerController::CheckSpecialtyData() const {
-    return Data->HanderId() == 0 && Data->AllowsHandOf(DataManager::Instance().Town->AvatarRelation);
+    auto& data = DataManager::Instance();
+    return data.IsInAnotherPlayersTown() && Data->HanderId() == 0 && Data->AllowsHandOf(data.Town->AvatarRelation) &&
+           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_Specialty);
 }
 
 // ---- the product

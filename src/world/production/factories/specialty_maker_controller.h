@@ -15,7 +15,7 @@ public:
     void ShowHands();                     // the picture of the one who helps, or else the cue that invites a visitor
     void ChangeProductState();            // whether it works, and its product's bubble: now, and again when it is done
     void ShowCompleteWidget(bool active); // that bubble, if it has one
-    bool CheckSpecialtyData() const;      // it would take the player's hand
+    bool CheckSpecialtyData() const;      // it would take the player's hand, and his level lets him
     void UpgradeFx(bool forcePosition);   // only for the owner; true: of a new grade, whose model is not there yet
 
     void OnLoad() override;

@@ -6,6 +6,7 @@
 class SpecialtyMakerManager final
     : public ManagerBase<SpecialtyMakerManager, ProductionManager<SpecialtyMakerController>> {
 public:
+    SpecialtyMakerManager();
     void ChangeCtrlState();               // on a visit, the tip icon points at any one that would take a hand
     void ShowCompleteWidget(bool active); // the bubbles of all; they are hidden while things are moved
 };

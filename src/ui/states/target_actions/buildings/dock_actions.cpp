@@ -72,11 +72,10 @@ public:
         auto raft = data.Raft.Get();
         auto dock = DockAt(Context()->inputTarget);
         if (!raft || raft->IsLocked() || !dock) return BuildingActions::PlayTouchVFX(*Context());
-        const auto& row = dock->BuildingRef;
-        if (!data.IsInMyTown() && data.MyAvatar->Level < row->LevLimit)
+        if (!data.IsInMyTown() && data.MyAvatar->Level < RaftData::OpenLevel())
             return WidgetManager::Instance()
                 .Show<LevelLockWidget>(Context()->target())
-                ->SetUseLevelLimit(row->LevLimit, L10N(row)->ExtName);
+                ->SetUseLevelLimit(RaftData::OpenLevel(), L10N(dock->BuildingRef)->ExtName);
         if (raft->IsInPlay())
             Open(RaftWidget::Id);
         else if (data.IsInMyTown())

@@ -12,7 +12,6 @@
 #include "state/data_manager.h"
 #include "state/games/lemur_game_data.h"
 #include "state/games/pond_fishing_data.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
@@ -25,9 +24,7 @@
 static Ref<LemurGameData> LemurGameHere() { return DataManager::Instance().Town->LemurGame; }
 
 static bool MayJoinLemurGame() {
-    auto& data = DataManager::Instance();
-    bool isPermitted = BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::LemurGame);
-    return !data.IsInMyTown() && isPermitted && !LemurGameHere()->IsJoined;
+    return !DataManager::Instance().IsInMyTown() && LemurGameData::IsOpenToPlayer() && !LemurGameHere()->IsJoined;
 }
 
 // True: the player has none, and has been shown when the next one comes.

@@ -1,7 +1,9 @@
 #include "core/locale/string_util.h"
 #include "features/level_up/level_lock_widget.h"
 #include "features/orders/dragon_boat/dragon_boat_widget.h"
-#include "state/tables/blueprint_storage.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
+#include "state/orders/boat_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/target_action.h"
@@ -13,12 +15,11 @@ public:
     DeliveryPotActionShipStuff() : TargetActionBaseWithNew(ActionButtonID::ShipStuff) {}
 
     void Run() override {
-        constexpr auto permit = Blueprint::PermitActionType::BoatOrder;
         auto pot = Context()->target();
-        if (!BlueprintStorage::CheckActionPermitLevel(permit)) {
+        if (DataManager::Instance().MyAvatar->Level < BoatData::OpenLevel()) {
             SceneHelper::SelectVFX::Play(pot, /*multiSelect=*/false);
             return WidgetManager::Instance().Show<LevelLockWidget>(pot)->SetUseLevelLimit(
-                BlueprintStorage::GetActionPermitLevel(permit), StringUtil::GetUIString("FieldProp_DeliveryPot"));
+                BoatData::OpenLevel(), StringUtil::GetUIString("FieldProp_DeliveryPot"));
         }
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(pot);

@@ -1,9 +1,9 @@
 #include "core/game/game_manager.h"
-#include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/landmarks/level_refusal.h"
 #include "ui/states/target_actions/target_action.h"
 #include "world/effects/select_vfx.h"
+#include "world/landmarks/road_shop.h"
 
 // The stall at the road: its owner sells there, and his guests buy.
 class RoadShopActionSelect final : public TargetActionBaseWithNew<RoadShopActionSelect> {
@@ -11,11 +11,8 @@ public:
     RoadShopActionSelect() : TargetActionBaseWithNew(ActionButtonID::RoadShopSelect) {}
 
     void Run() override {
-        using enum Blueprint::PermitActionType;
         auto stall = Context()->target();
-        if (RefuseBelowLevel(
-                stall, DataManager::Instance().IsInMyTown() ? RoadShopSell : RoadShopBuy, "FieldProp_RoadShop"))
-            return;
+        if (RefuseBelowLevel(stall, RoadShop::Permit(), "FieldProp_RoadShop")) return;
         UIManager::Instance().DeselectObject();
         SceneHelper::SelectVFX::PlayOnce(stall);
         UIManager::Instance().ChangeToGUIView("RoadShop Widget", GUIViewOption::Default);
