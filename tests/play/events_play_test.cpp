@@ -163,7 +163,7 @@ TEST_F(EventsPlay, ABoxOfTheCardIsCollectedAndANewCardComes) {
         IsPaidFor(Labelled("Collect"));
     }
     Moment("a line");
-    Choose(Labelled("Line 1"));
+    IsPaidFor(Beside(Labelled("Line 1"), "Reward"));
     RoadTest::Skip(Days(1));
     Play(3);
     WaitUntilCalm();

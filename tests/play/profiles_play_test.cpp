@@ -86,6 +86,12 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     LeaveScreens();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
+    Choose("Main HUD Widget/MailBox");
+    WidgetManager::Instance().ShowAvatarInfo(
+        Data().MyAvatarID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
+    Choose("MySocialInfo Widget/Clothes");
+    EXPECT_FALSE(Shows("Clay")) << "nothing lies over them";
+    LeaveScreens();
 }
 
 TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
@@ -285,6 +291,9 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     Choose("Main HUD Widget/Ranking");
     See("You have won!");
     Moment("a prize");
+    LeaveScreens();
+    EXPECT_TRUE(Spot("Main HUD Widget/Ranking/New").Object()) << "it still waits there";
+    Choose("Main HUD Widget/Ranking");
     for (int places = 0; places < 2; ++places) Choose("RankingResult Widget/Button"); // his followers count as visitors
     EXPECT_GT(Mine().Money->Coin(), coins);
     EXPECT_FALSE(Spot("RankingResult Widget/Button").Object());

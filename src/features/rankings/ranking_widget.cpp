@@ -151,7 +151,7 @@ static void PutOffNewMark(DateTime turnClosesAt) {
 
 void RankingWidget::OnClickClose() {
     if (!IsExpanded()) return;
-    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = false;
+    DataManager::Instance().MyAvatar->IsShowRankingNewIcon = HasReward(); // he may have left it for later
     PutOffNewMark(players->DailyTurnClosesAt());
     HUDChanges->badges = true;
     UIManager::Instance().ChangeToBasicState();

@@ -10,7 +10,7 @@
 #include "ui/framework/tooltips/tooltip_storage_item.h"
 #include "ui/framework/widget_manager.h"
 
-COMPONENT(TItemTooltip, Component, (isShowShortCut, isBrief, delay), (ShowTooltip, HideTooltip))
+COMPONENT(TItemTooltip, Component, (isShowShortCut, isBrief, delay, isOnButton), (ShowTooltip, HideTooltip))
 
 void TItemTooltip::Start() {
     Component::Start();
@@ -18,6 +18,10 @@ void TItemTooltip::Start() {
     events->onPress = [me = Ptr(this)] { me->OnPress(); };
     events->onRelease = [me = Ptr(this)] { me->OnLeave(); };
     if (delay > 0) events->onDragStart = events->onRelease; // the list is being scrolled
+    if (isOnButton)
+        events->onClick = [SELF] {
+            if (!hasExplained) object->Parent()->GetInParents<PushButton>()->OnClick();
+        };
 }
 
 void TItemTooltip::OnPress() {

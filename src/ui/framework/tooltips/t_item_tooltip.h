@@ -9,6 +9,7 @@ public:
     bool isShowShortCut = false; // the tooltip of goods leads to where they are made, and stays when the finger lifts
     bool isBrief = false;        // only the name, and the points of furniture
     float delay = 0;             // for which the finger must rest first: on a cell that a tap chooses
+    bool isOnButton = false;     // a tap here is one on the button around it
 
     void SetItem(TItemType type, int ref);
     void ShowTooltip();
