@@ -214,6 +214,9 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Tap(Beside(Labelled("Wheat"), "BG"));
     EXPECT_NE(frameOf("Wheat"), frameOf("Corn"));
     Moment("choosing goods");
+    EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "it would throw the parcel away";
+    Tap("Storage Widget/Crystals");
+    See("only in your own town");
     Tap("Storage Widget/Select");
     See("Pack");
     Choose("Package Widget/OK");

@@ -95,7 +95,7 @@ void MySocialInfoWidget::SubmitGreeting() {
     GameManager->Tools->StartRoutine(StringUtil::FilterText(greeting, onChecked, /*isStop=*/true));
 }
 
-// ---- to other places
+// ---- to other places. It hides itself first, for it may lie over another screen.
 
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);
@@ -104,10 +104,12 @@ void MySocialInfoWidget::OnClickEmpty() {
 }
 
 void MySocialInfoWidget::OnClickRoseManager() {
+    Hide();
     UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
 }
 
 void MySocialInfoWidget::OnClickShortcutToEquipmentBoost() {
+    Hide();
     UIManager::Instance().ChangeToGUIView<EquipmentCategoryWidget>(GUIViewOption::Default);
 }
 
@@ -117,6 +119,7 @@ void MySocialInfoWidget::OnClickCopyID() {
 }
 
 void MySocialInfoWidget::OnClickAvatarShare() {
+    Hide();
     UIManager::Instance().DeselectObject();
     UIManager::Instance().ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/true));
 }

@@ -37,6 +37,7 @@ void StorageWidget::OnUpdateView() {
     list->SetActive(!isPackageMode);
     packageList->SetActive(isPackageMode);
     packageSelectItem->SetActive(isPackageMode);
+    help->SetActive(!isPackageMode); // it would lead away from the parcel
     if (isPackageMode) packageSelectItem->Show(packageSlotData);
     UpdateItemView();
     if (std::exchange(startAsExpandView, false)) OnClickExpandUpgradeView();

@@ -44,7 +44,8 @@ void ShowHeartShopWidget(Ref<GOAction<>> hideHandler) {
 }
 
 void BrowseMoneyShop(Blueprint::MultiShopType shop) {
-    DataManager::Instance().IsInMyTown() ? OpenShop(shop, {}, /*hideHandler=*/nullptr) : SayWhatIsLacking(shop);
+    if (DataManager::Instance().IsInMyTown()) return OpenShop(shop, {}, /*hideHandler=*/nullptr);
+    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
 }
 
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler) {

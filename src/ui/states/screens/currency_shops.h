@@ -11,5 +11,5 @@ void ShowCoinShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowHeartShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler = nullptr);
 void ShowTicketShopWidget(Blueprint::TicketShopType ticketShopType);
-void BrowseMoneyShop(Blueprint::MultiShopType shop); // one of those three, for who only wants to look
+void BrowseMoneyShop(Blueprint::MultiShopType shop); // one of those three, for who only wants to look, and at home
 }
