@@ -89,6 +89,14 @@ TEST_F(GuildPlay, AGuildIsFoundAmongTheProposedJoinedAndLeft) {
     Choose(Labelled("Find a guild"));
     See("Early Birds");
     Moment("guilds to choose from");
+    auto maySearch = [&] { return Spot(Labelled("Search")).Object()->GetInParents<TButtonEnabler>()->enableButton; };
+    EXPECT_FALSE(maySearch()) << "the proposals are new";
+    Tap("Guild Widget/Search/Field");
+    Type("X");
+    EXPECT_FALSE(maySearch());
+    Type("y"); // names may be as short
+    Tap(Labelled("Search"));
+    See("No guild was found.");
     auto mayJoinWithRoomFor = [&](int16_t members) {
         Row<Blueprint::Guild>(3)->MemberQty = members; // there are four
         Choose(Labelled("Early Birds"));

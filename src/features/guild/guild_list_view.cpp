@@ -52,20 +52,26 @@ void GuildListView::SetSearchedGuild(Ref<Orvo::GuildInfo> info) {
     SetSearchedGuilds(found);
 }
 
+bool GuildListView::CanSearch() const {
+    const int letters = StringUtil::GetLength(Trimmed(searchInput->value));
+    if (letters == 0) return ServerClock->Now() > GuildData::Mine()->CanRecommandAt;
+    return letters >= GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
+}
+
+void GuildListView::Update() {
+    GuildPanel::Update();
+    searchButton->enableButton = CanSearch();
+}
+
 Ref<NetMessageContext> GuildListView::Search(std::string typed) const {
-    int leastLength = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
-    if (StringUtil::GetLength(Trimmed(typed)) >= std::max(leastLength, 1))
-        return SearchesByTag() ? NetworkHelper::SendGuildSearchByTag(typed)
-                               : NetworkHelper::SendGuildSearchByName(typed);
-    if (ServerClock->Now() > GuildData::Mine()->CanRecommandAt)
-        return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
-    return NetMessageContext::NothingSent();
+    if (typed.empty()) return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
+    return SearchesByTag() ? NetworkHelper::SendGuildSearchByTag(typed) : NetworkHelper::SendGuildSearchByName(typed);
 }
 
 void GuildListView::OnClickSearchButton() {
     auto mine = GuildData::Mine();
-    if (!mine->TryLock()) return;
-    std::string typed = searchInput->value;
+    if (!CanSearch() || !mine->TryLock()) return;
+    std::string typed(Trimmed(searchInput->value));
     searchInput->Set("");
     Search(typed)->Unlock(mine);
 }

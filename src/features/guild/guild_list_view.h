@@ -2,6 +2,7 @@
 #include "engine/ui/text_input.h"
 #include "features/guild/guild_panel.h"
 #include "ui/framework/buttons/drop_down.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/guild_emblem_view.h"
 
@@ -16,6 +17,7 @@ public:
     void OnClickSearchButton(); // with an empty field: asks for proposals, but not too often
     void OnChangeCategory();
     void Start() override;
+    void Update() override;
     void OnDisable() override;
 
 protected:
@@ -23,9 +25,11 @@ protected:
 
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
+    bool CanSearch() const; // the name is long enough, or else new proposals are due
     Ref<NetMessageContext> Search(std::string typed) const;
 
     Child<TextInput> searchInput{"Search/Field"};
+    Child<TButtonEnabler> searchButton{"Button"};
     Child<DropDown> category{"Kind"};
     Child<ScrollGrid> guilds{"List"};
 };
