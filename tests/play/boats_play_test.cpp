@@ -117,7 +117,12 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     Tap(TheDock());
     Choose(ActionButtonID::BuildingRepair);
     Moment("its repair");
-    Choose("Building Repair Widget/Repair");
+    service->Fail("SlotBuildingUpgradeReq", Fault::Parse("late:1*1"));
+    Tap("Building Repair Widget/Repair");
+    Play(0.6f);
+    Tap(TheDock());
+    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "it is on its way";
+    WaitUntilCalm();
     Moment("under repair");
     Skip(Minutes(11));
     Choose(TheDock());

@@ -140,7 +140,12 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
     Choose(shop);
     Choose(ActionButtonID::BuildingRepair);
     Moment("opening");
-    Choose("Building Open Widget/Button");
+    service->Fail("ShopUpgradeReq", Fault::Parse("late:1*1"));
+    Tap("Building Open Widget/Button");
+    Play(0.6f);
+    Tap(shop);
+    EXPECT_FALSE(Spot(ActionButtonID::BuildingRepair).Object()) << "it would buy the next grade";
+    WaitUntilCalm();
     EXPECT_EQ(ModelOf(shop), "FurnitureShop");
 
     Choose(shop);

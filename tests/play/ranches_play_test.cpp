@@ -484,8 +484,12 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     EXPECT_EQ(Faults(), Texts()) << "after the refusal";
     EXPECT_TRUE(tip.Active && tip.Target == site.Object());
 
+    service->Fail("SiteOpenReq", Fault::Parse("late:1*1"));
     Tap(site);
     Tap("Site Widget/Expand");
+    Play(0.6f);
+    Tap(site);
+    EXPECT_FALSE(Spot("Site Widget/Expand").Object()) << "it is about to be cleared";
     Play(8);
     Moment("the lemurs dig");
     EXPECT_EQ(Mine().GetStuffCount(Shovel) + Mine().GetStuffCount(Saw), 0);

@@ -11,13 +11,31 @@ protected:
         StartGrown();
         OnService([] { Rules::Me().TreasureBox = Rules::Make<Orvo::TreasureBox>(1); });
         Visit(Rules::Neighbours[0]);
-        Choose(Thing(IdentifierType::TreasureBox));
     }
 };
 }
 
+TEST_F(TreasureBoxPlay, WhoTapsAgainBeforeTheAnswerHearsOfNoFailure) {
+    FindBox();
+    for (auto* request : {"TreasureBoxOpenReq", "TreasureBoxCollectReq"})
+        service->Fail(request, Fault::Parse("late:1*1"));
+    Tap(Thing(IdentifierType::TreasureBox));
+    Tap("TreasureBox Widget/Close");
+    Play(0.6f);
+    Tap(Thing(IdentifierType::TreasureBox));
+    Tap("TreasureBox Widget/OK");
+    Play(0.6f);
+    Tap(Thing(IdentifierType::TreasureBox));
+    EXPECT_FALSE(Spot("TreasureBox Widget/OK").Object());
+    WaitUntilCalm();
+    EXPECT_FALSE(Mine().TreasureBox);
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "");
+    Visit(player);
+}
+
 TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
     FindBox();
+    Choose(Thing(IdentifierType::TreasureBox));
     LeaveScreens();
     EXPECT_EQ(Mine().TreasureBox->State, Orvo::TreasureBoxState::Opened);
     Enter(Thing(IdentifierType::House));
@@ -31,6 +49,7 @@ TEST_F(TreasureBoxPlay, WhoLeavesABoxOpenFindsItSoWhenHeComesBack) {
 
 TEST_F(TreasureBoxPlay, ABoxThatFailsToOpenKeepsNeitherThePlayerNorWhatIsInIt) {
     FindBox();
+    Choose(Thing(IdentifierType::TreasureBox));
     Tap("TreasureBox Widget/OK");
     WaitUntil("the box opens", [] { return bool(OnScreen("StartPos")); });
     DestroyNow(OnScreen("StartPos"));

@@ -4,6 +4,7 @@
 #include "features/buildings/grade_views.h"
 #include "features/buildings/upgrade_order.h"
 #include "features/quests/quest_manager.h"
+#include "net/net_message_context.h"
 #include "protocol/craft.h"
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
@@ -85,9 +86,9 @@ void BuildingRepairWidget::OnUpdateView() {
 
 void BuildingRepairWidget::OnClickRepair() {
     if (!IsExpanded() || !nextSlotBuildingRef) return;
-    auto& ui = UIManager::Instance();
     if (!price->CanPay())
         return Screens::ShowCoinShopWidget(GOAction<>::New(object)->OnLive([SELF] { ForceUpdateView(); }));
-    NetworkHelper::SendSlotBuildingUpgrade(int(slotBuildingId));
-    ui.ChangeToBasicState();
+    auto dock = At(DataManager::Instance().Buildings, InstanceID{IdentifierType::SlotBuilding, slotBuildingId});
+    if (dock->TryLock()) NetworkHelper::SendSlotBuildingUpgrade(int(slotBuildingId))->Unlock(dock);
+    UIManager::Instance().ChangeToBasicState();
 }

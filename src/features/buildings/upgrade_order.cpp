@@ -4,9 +4,15 @@
 #include "requests/town/aquarium_requests.h"
 #include "requests/town/building_requests.h"
 #include "state/town/building_data.h"
+#include "state/town/building_grade.h"
+
+static bool IsNextGrade(const BuildingData& building, int32_t refID) {
+    auto next = BuildingGrade::After(building.BuildingId.Type, int32_t(building.InteriorId.No));
+    return next && next->id == refID;
+}
 
 void OrderUpgrade(Ref<BuildingData> building, int32_t nextRefId) {
-    if (!building->TryLock()) return;
+    if (!IsNextGrade(*building, nextRefId) || !building->TryLock()) return;
     switch (building->BuildingId.Type) {
     case IdentifierType::House:
         NetworkHelper::SendHouseUpgrade(nextRefId)->Unlock(building)->OnSuccess(

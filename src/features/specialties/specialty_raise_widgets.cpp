@@ -129,7 +129,8 @@ void SpecialtyGradeUpWidget::OnClickUpgradeConfirm() {
     if (specialtyData->HanderId() != 0)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Specialty_Alert_Cannot_Upgrade");
     OnClickClose();
-    NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID);
+    if (specialtyData->TryLock())
+        NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID)->Unlock(specialtyData);
 }
 
 void SpecialtyGradeUpWidget::OnClickReqPlus() {

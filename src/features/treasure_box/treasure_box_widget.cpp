@@ -5,6 +5,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/rewards/asset_changeset_manager.h"
+#include "net/net_message_context.h"
 #include "platform/in_game_tools.h"
 #include "protocol/gacha.h"
 #include "protocol/table.h"
@@ -50,10 +51,11 @@ void TreasureBoxWidget::OnClickOk() {
         if (ads.IsReadyTreasureBoxAd()) ads.PlayTreasureBoxAd();
         return;
     }
+    if (!treasureBoxdata->TryLock()) return;
     auto paid = New<AssetBasketData>(); // shown at once, and given back if the box stays shut
     if (row->Type == TreasureBoxType::Crystal)
         AssetChangesetManager::Instance().EnqueueConsumeCrystal(paid, -OpenCost());
-    NetworkHelper::SendTreasureBoxCollect(row->ID, paid);
+    NetworkHelper::SendTreasureBoxCollect(row->ID, paid)->Unlock(treasureBoxdata);
 }
 
 void TreasureBoxWidget::OnClickProbability() {

@@ -77,7 +77,7 @@ Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo) {
     return Send<SpecialtyMakerLevelUpAck>(NewMakerRequest<SpecialtyMakerLevelUpReq>(specialtyNo), onSuccess);
 }
 
-void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {
+Ref<NetMessageContext> SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {
     auto req = NewMakerRequest<SpecialtyMakerUpgradeReq>(specialtyNo);
     req->MaterialSpecialtyRef = materialSpecialtyRef;
     auto onSuccess = [=, maker = MakerNumbered(specialtyNo)](auto ack, auto& jobs) {
@@ -85,7 +85,7 @@ void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef) {
         ApplyMakerAndPoints(ack, jobs);
         LogMaker(jobs, Analytics::OnSpecialtyMakerUpgrade, maker);
     };
-    Send<SpecialtyMakerUpgradeAck>(req, onSuccess);
+    return Send<SpecialtyMakerUpgradeAck>(req, onSuccess);
 }
 
 // ---- hands

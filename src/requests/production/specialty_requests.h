@@ -15,7 +15,7 @@ Ref<NetMessageContext> SendSpecialtyMakerMove(int specialtyNo, Ref<Orvo::GrPos> 
 
 Ref<NetMessageContext> SendSpecialtyMakerCollect(int specialtyNo, int specialtyMakerRefID, Vec3 position);
 Ref<NetMessageContext> SendSpecialtyMakerLevelUp(int specialtyNo);
-void SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef);
+Ref<NetMessageContext> SendSpecialtyMakerUpgrade(int specialtyNo, int materialSpecialtyRef);
 
 // A visitor lends a hand; the owner says who may, and accepts or turns down the one who did.
 Ref<NetMessageContext> SendSpecialtyMakerHand(int specialtyNo, int specialtyRefID);

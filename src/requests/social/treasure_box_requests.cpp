@@ -29,10 +29,10 @@ static void ShowFound(Ref<AssetArgs> found, int32_t treasureBoxRef) {
         Push(Jobs::AcquireAssets(Vec2(), found, /*isRareEffect=*/false));
 }
 
-void SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid) {
+Ref<NetMessageContext> SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid) {
     auto req = New<TreasureBoxCollectReq>();
     req->TreasureBoxRef = treasureBoxRef;
-    Send<TreasureBoxCollectAck>(req, [=](auto ack, auto& jobs) {
+    return Send<TreasureBoxCollectAck>(req, [=](auto ack, auto& jobs) {
         auto found =
             AssetArgs::New(paid, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->MoneyAchieveEventChangeList);

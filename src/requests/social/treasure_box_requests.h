@@ -3,9 +3,10 @@
 #include "engine/object/obj.h"
 
 class AssetBasketData;
+class NetMessageContext;
 
 namespace NetworkHelper {
 void SendTreasureBoxOpen(int32_t treasureBoxRef); // lifts its lid
 // The basket has what the player has been shown to pay. UIStateTreasureBox shows what he gets.
-void SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid);
+Ref<NetMessageContext> SendTreasureBoxCollect(int32_t treasureBoxRef, Ref<AssetBasketData> paid);
 }

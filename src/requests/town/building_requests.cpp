@@ -124,10 +124,10 @@ Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal) {
 
 // ---- the dock
 
-void SendSlotBuildingUpgrade(int slotBuildingNo) {
+Ref<NetMessageContext> SendSlotBuildingUpgrade(int slotBuildingNo) {
     auto req = New<SlotBuildingUpgradeReq>();
     req->SlotBuildingNo = slotBuildingNo;
-    Send<SlotBuildingUpgradeAck>(req, [](auto ack, auto& jobs) {
+    return Send<SlotBuildingUpgradeAck>(req, [](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->SlotBuildingChangeList);
         PushIf(ack->MoneyChangeList, Jobs::ApplyAvatarMoneyChange(ack->MoneyChangeList));
         jobs.Log(Analytics::OnSlotBuildingConstruct, ack->SlotBuildingChangeList, AssetArgs::New(ack->MoneyChangeList));

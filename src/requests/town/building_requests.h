@@ -24,7 +24,7 @@ Ref<NetMessageContext> SendCraftShopMove(Ref<Orvo::GrPos> pos, Blueprint::Direct
 Ref<NetMessageContext> SendCraftShopComplete();
 Ref<NetMessageContext> SendCraftShopCompleteNow(int costCrystal);
 
-void SendSlotBuildingUpgrade(int slotBuildingNo);
+Ref<NetMessageContext> SendSlotBuildingUpgrade(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingComplete(int slotBuildingNo);
 Ref<NetMessageContext> SendSlotBuildingCompleteNow(int slotBuildingNo, int slotBuildingRefID, int costCrystalSum);
 

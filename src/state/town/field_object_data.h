@@ -1,6 +1,7 @@
 // The small things that lie or grow in the field of a town. Each stands on one cell.
 #pragma once
 #include "core/game/instance_id.h"
+#include "state/lockable_base.h"
 #include "state/town/town_place.h"
 
 class LetterData final : public Obj {
@@ -70,7 +71,7 @@ public:
     int32_t FieldSlotNo, FlowerSlotNo; // where it stands; what the servers call it
 };
 
-class TreasureBoxData final : public Obj, public OneCellFootprint {
+class TreasureBoxData final : public LockableBase, public OneCellFootprint {
 public:
     TreasureBoxData(Ref<Orvo::TreasureBox> box, int32_t slotID);
     void SetState(Orvo::TreasureBoxState state) { TreasureBoxState = state; }

@@ -81,7 +81,8 @@ void OpenUpgradeScreen(const Tap& tap) {
 // ---- a broken shop or beauty shop
 
 void DecideRepair(TargetActionBase& action, const InputTarget& tap) {
-    if (!DataManager::Instance().IsInMyTown() || IsUnfinished(ModelOf(tap)) || !IsBroken(tap)) return;
+    auto building = DataManager::Instance().IsInMyTown() ? ModelOf(tap) : nullptr;
+    if (!building || building->IsLocked() || IsUnfinished(building) || !IsBroken(tap)) return;
     auto next = NextGrade(tap);
     if (!PresentGrade(tap)->IsLevelReached() || (next && next->questLimit >= 1))
         action.SetActionRunAsDefault();

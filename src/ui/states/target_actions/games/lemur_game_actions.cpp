@@ -110,7 +110,8 @@ void LemurActionGameJoin::Decide(const InputTarget& tap) {
 
 void LemurActionGameJoin::Run() {
     SceneHelper::SelectVFX::Play(Context()->target(), /*multiSelect=*/false);
-    if (!RefuseWithoutLemurToken()) NetworkHelper::SendLemurGamePlayerJoin();
+    auto game = LemurGameHere();
+    if (!RefuseWithoutLemurToken() && game->TryLock()) NetworkHelper::SendLemurGamePlayerJoin()->Unlock(game);
 }
 
 // ---- a gem

@@ -19,10 +19,11 @@ public:
         auto touched = Context()->target();
         auto box = At(DataManager::Instance().TreasureBoxes, Context()->identity()->refID);
         UIManager::Instance().DeselectObject();
-        if (DataManager::Instance().IsInMyTown() || !box) return;
+        if (DataManager::Instance().IsInMyTown() || !box || box->IsLocked()) return;
         TipIconManager::Instance().Hide(Blueprint::TipIconType::TreasureBox);
         if (box->TreasureBoxState == Orvo::TreasureBoxState::Closed) {
             NetworkHelper::SendTreasureBoxOpen(box->TreasureBoxRef->ID);
+            box->SetState(Orvo::TreasureBoxState::Opened); // a second tap doesn't ask again
             if (auto ctrl = TreasureBoxManager::Instance().Ctrls.GetOrNull(box->InstanceID)) ctrl->OpenBox();
         }
         UIManager::Instance().ChangeToGUIView<TreasureBoxWidget>(

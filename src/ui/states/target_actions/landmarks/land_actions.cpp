@@ -23,6 +23,7 @@ public:
 
     void Run() override {
         auto site = SiteOf(Context()->inputTarget);
+        if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // it is about to be cleared
         auto& row = *site->SiteRef;
         if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
             return AskForFieldPoints(row.FieldPointLimit);
