@@ -52,10 +52,13 @@ void GuildListView::SetSearchedGuild(Ref<Orvo::GuildInfo> info) {
     SetSearchedGuilds(found);
 }
 
+bool GuildListView::IsLongEnough() const {
+    const int least = GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
+    return StringUtil::GetLength(Trimmed(searchInput->value)) >= std::max(least, 1);
+}
+
 bool GuildListView::CanSearch() const {
-    const int letters = StringUtil::GetLength(Trimmed(searchInput->value));
-    if (letters == 0) return ServerClock->Now() > GuildData::Mine()->CanRecommandAt;
-    return letters >= GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildNameLengthMin);
+    return IsLongEnough() || ServerClock->Now() > GuildData::Mine()->CanRecommandAt;
 }
 
 void GuildListView::Update() {
@@ -63,17 +66,17 @@ void GuildListView::Update() {
     searchButton->enableButton = CanSearch();
 }
 
-Ref<NetMessageContext> GuildListView::Search(std::string typed) const {
-    if (typed.empty()) return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
-    return SearchesByTag() ? NetworkHelper::SendGuildSearchByTag(typed) : NetworkHelper::SendGuildSearchByName(typed);
+Ref<NetMessageContext> GuildListView::Search() const {
+    if (!IsLongEnough()) return NetworkHelper::SendGuildRecommendationList(Locale::Current()->Lang());
+    auto send = SearchesByTag() ? NetworkHelper::SendGuildSearchByTag : NetworkHelper::SendGuildSearchByName;
+    return send(searchInput->value);
 }
 
 void GuildListView::OnClickSearchButton() {
     auto mine = GuildData::Mine();
     if (!CanSearch() || !mine->TryLock()) return;
-    std::string typed(Trimmed(searchInput->value));
+    Search()->Unlock(mine);
     searchInput->Set("");
-    Search(typed)->Unlock(mine);
 }
 
 // ---- a guild

@@ -14,7 +14,7 @@ public:
     void SetSearchedGuilds(List<Ref<Orvo::GuildInfo>> list); // may be absent
     void SetSearchedGuild(Ref<Orvo::GuildInfo> info);        // null: nothing was found
 
-    void OnClickSearchButton(); // with an empty field: asks for proposals, but not too often
+    void OnClickSearchButton(); // for too short a name: asks for proposals, but not too often
     void OnChangeCategory();
     void Start() override;
     void Update() override;
@@ -25,8 +25,9 @@ protected:
 
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
-    bool CanSearch() const; // the name is long enough, or else new proposals are due
-    Ref<NetMessageContext> Search(std::string typed) const;
+    bool IsLongEnough() const; // what is typed
+    bool CanSearch() const;    // that is so, or else new proposals are due
+    Ref<NetMessageContext> Search() const;
 
     Child<TextInput> searchInput{"Search/Field"};
     Child<TButtonEnabler> searchButton{"Button"};

@@ -128,9 +128,9 @@ void SpecialtyGradeUpWidget::OnClickUpgradeConfirm() {
     if (!IsExpanded() || !IsReady()) return;
     if (specialtyData->HanderId() != 0)
         return WidgetManager::Instance().Alert(AlertMessageType::Info, "Specialty_Alert_Cannot_Upgrade");
+    if (!specialtyData->TryLock()) return;
     OnClickClose();
-    if (specialtyData->TryLock())
-        NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID)->Unlock(specialtyData);
+    NetworkHelper::SendSpecialtyMakerUpgrade(specialtyMakerNo, currentRef->ID)->Unlock(specialtyData);
 }
 
 void SpecialtyGradeUpWidget::OnClickReqPlus() {

@@ -67,6 +67,11 @@ void SpecialtyMakerController::OnUnsetGridOccupant() {
 
 // ---- hands
 
+static bool MayHelpHere() {
+    return DataManager::Instance().IsInAnotherPlayersTown() &&
+           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_Specialty);
+}
+
 void SpecialtyMakerController::ShowHands() {
     RemoveMark(handerWidget);
     RemoveMark(possibleHand);
@@ -74,7 +79,7 @@ void SpecialtyMakerController::ShowHands() {
     if (!socket) return;
     if (Data->HanderId() != 0)
         SpawnHander(socket);
-    else if (CheckSpecialtyData())
+    else if (MayHelpHere())
         ShowHandPossible(socket);
 }
 
@@ -90,9 +95,7 @@ void SpecialtyMakerController::ShowHandPossible(Ptr<SceneObject> socket) {
 }
 
 bool SpecialtyMakerController::CheckSpecialtyData() const {
-    auto& data = DataManager::Instance();
-    return data.IsInAnotherPlayersTown() && Data->HanderId() == 0 && Data->AllowsHandOf(data.Town->AvatarRelation) &&
-           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chinese_Help_Specialty);
+    return MayHelpHere() && Data->HanderId() == 0 && Data->AllowsHandOf(DataManager::Instance().Town->AvatarRelation);
 }
 
 // ---- the product
