@@ -28,13 +28,13 @@ void SoundChannel::Change(std::string to, Routine change) {
 
 Routine SoundChannel::PlayNext(Ref<AssetRequest> request, float nextVolume) {
     YIELD(request);
-    auto found = As<AudioClip>(request->asset);
-    if (!found) {
+    following = As<AudioClip>(request->asset);
+    if (!following) {
         volume = fullVolume;
         co_return;
     }
     YIELD(Fade());
-    clip = found;
+    clip = following;
     volume = fullVolume = nextVolume;
     AudioSource::Play();
 }

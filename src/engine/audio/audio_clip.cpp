@@ -67,11 +67,14 @@ Ref<AudioClip> AudioClip::Find(const std::string& name) {
 
 static SharedSamples Play(std::shared_ptr<const Tune> tune) { return std::make_shared<const Samples>(tune->Play()); }
 
-bool AudioClip::IsReady() {
+void AudioClip::Prepare() {
+    if (!IsReady() && !making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
+}
+
+bool AudioClip::IsReady() const {
     constexpr float longestMadeAtOnce = 1; // seconds: a millisecond's work
     if (samples_ || length <= longestMadeAtOnce) return true;
-    if (!making_.valid()) making_ = std::async(std::launch::async, Play, tune_);
-    return making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return making_.valid() && making_.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 SharedSamples AudioClip::Heard() {

@@ -6,8 +6,8 @@
 
 class Tune;
 
-// A sound by its name. Its length is known without a sound device; its samples are made when it is first heard. For music,
-// which takes longer than a frame, another thread makes them.
+// A sound by its name. Its length is known without a sound device; its samples are made when it is first heard. For music
+// this takes longer than a frame: Prepare has another thread do it.
 class AudioClip final : public Obj {
 public:
     AudioClip(std::string name, SharedSamples samples);
@@ -18,9 +18,10 @@ public:
     static const AssetKind Kind;
 
     const std::string name;
-    const float length;    // seconds
-    bool IsReady();        // whether Heard answers in a moment; if not, its samples are being made from now on
-    SharedSamples Heard(); // waits for them
+    const float length; // seconds
+    void Prepare();
+    bool IsReady() const; // Heard answers in a moment
+    SharedSamples Heard();
 
 private:
     const std::shared_ptr<const Tune> tune_; // shared with the thread

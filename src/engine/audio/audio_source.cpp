@@ -45,7 +45,11 @@ Mixer::Voice AudioSource::Heard() const {
 
 std::vector<Mixer::Voice> AudioSource::Voices() {
     std::vector<Mixer::Voice> voices;
-    for (auto* s : all_)
-        if (s->IsPlaying() && s->clip->IsReady()) voices.push_back(s->Heard());
+    for (auto* s : all_) {
+        if (s->following) s->following->Prepare();
+        if (!s->IsPlaying()) continue;
+        s->clip->Prepare();
+        if (s->clip->IsReady()) voices.push_back(s->Heard());
+    }
     return voices;
 }

@@ -6,6 +6,7 @@
 class AudioSource : public Component {
 public:
     Ref<AudioClip> clip;
+    Ref<AudioClip> following; // is prepared while the other plays
     float volume = 1;
     bool loop = false;
     bool playsAtOnce = false;                // when its object goes on

@@ -2,7 +2,9 @@
 #include "engine/assets/settings_file.h"
 #include "engine/audio/audio_source.h"
 #include "game_test.h"
+#include <chrono>
 #include <set>
+#include <thread>
 
 namespace {
 Ptr<AudioSource> MakeSource(const char* clip) {
@@ -62,7 +64,12 @@ TEST_F(GameTest, MusicIsHeardOnceAnotherThreadHasMadeIt) {
     EXPECT_TRUE(AudioSource::Voices().empty()) << "no frame waits for it";
     music->clip->Heard();
     EXPECT_EQ(AudioSource::Voices().size(), 1u);
-    EXPECT_FALSE(AudioClip::Find("BGM-Avatar")->IsReady()) << "the game ends meanwhile";
+    music->following = AudioClip::Find("2D-Avatar-LevelUp");
+    AudioSource::Voices();
+    for (int waited = 0; !music->following->IsReady() && waited < 5000; ++waited)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(music->following->IsReady());
+    AudioClip::Find("BGM-Avatar")->Prepare(); // the game ends meanwhile
 }
 
 // As when a player turns the game's sounds off, or fifty things sound at once.
