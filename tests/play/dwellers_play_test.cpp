@@ -354,7 +354,14 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     Choose("Dweller Order Widget/Reward");
     Moment("what can be found");
     Choose("Dweller Order Reward Widget/Close");
+    Choose("Dweller Order Widget/5001/Order");
+    Drag("Dweller Order Supply Widget/Goods/0", "Dweller Order Supply Widget/Cells/1");
+    Choose("Dweller Order Supply Widget/Button");
     Choose("Dweller Order Widget/Close");
+    EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
+    Skip(Hours(1));
+    Play(1);
+    EXPECT_TRUE(HasBird(Blueprint::TipIconType::CallDwellerOrder)) << "she is back";
 }
 
 TEST_F(DwellersPlay, AFullBarnKeepsTheErrandsThings) {

@@ -270,7 +270,7 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Back();
 
     OnService([] { Rules::Me().AvatarMail->MailList.clear(); });
-    Skip(Days(3)); // two steps have been left behind
+    Skip(Days(3)); // two steps have been left behind, and the next event takes wheat
     LogInAgain();
     LeaveScreens();
     Choose("Main HUD Widget/MailBox");
@@ -280,6 +280,9 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     int hearts = TItem::Hearts(0).Owned();
     Choose("MailBox Multi Widget/Collect");
     EXPECT_EQ(TItem::Hearts(0).Owned(), hearts + 5);
+    Back();
+    Choose(Thing(IdentifierType::GlobalEventStatue));
+    EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10") << "more go only at another time";
     Back();
 
     Visit(Rules::Neighbours[0]);

@@ -710,13 +710,13 @@ TEST_F(FieldsPlay, TheGardenOpensASeedSwitchesAndGrows) {
     EXPECT_EQ(Held(Tulip), 0);
     PayCrystals("Flower Open Widget/Grid/0/Crystal");
     EXPECT_TRUE(garden->GetFlowerSeed(Tulip)->SeedOpen);
-    EXPECT_EQ(Mine().Money->Crystal(), crystals - 3 * 2);
 
     Tap("Flower Widget/Grid/0/Switch");
     Tap("Flower Widget/TimeButton");
     SeeAlert("Flower_Message_Confirm");
     PayCrystals("SlotBar/Crystal");
     PayCrystals("TimeBar/Crystal");
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 3 * 2 - 10 - 10) << "the seed, a slot and the time";
     Back();
     See("4/4");
     EXPECT_EQ(FlowerManager::Instance().Ctrls.Count(), 4);

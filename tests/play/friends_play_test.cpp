@@ -80,6 +80,9 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Choose("Friend Recommend Widget/Button");
     See("Lina");
     Moment("found");
+    service->Fail("FriendAddReq", Fault::Parse("BadBannedId*1"));
+    Tap("Friend Recommend Widget/Add");
+    See("has blocked the other");
     Choose("Friend Recommend Widget/Add");
     EXPECT_EQ(Mine().GameFriendCount, 1);
     Back();

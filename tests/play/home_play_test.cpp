@@ -238,6 +238,8 @@ TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
 TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
     StartAtHome();
     BeginArranging();
+    Choose(Thing(IdentifierType::Furniture, Table));
+    Tap(GridPos(0, -1)); // with the vase on it
     Choose(Thing(IdentifierType::Furniture, Chair));
     Tap(GridPos(2, 0));
     Moment("arranging");

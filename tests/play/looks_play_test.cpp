@@ -552,9 +552,11 @@ TEST_F(LooksPlay, TheBeautyShopCanBeMovedAndFitsBackOnItsPlot) {
 
 TEST_F(LooksPlay, AnEmotionPlaysAndItsPanelStaysOpen) {
     Start();
+    const Vec2 alone = Player()->currentPosition;
     Choose("Main HUD Widget/Emotion");
     Tap("Emotion Widget/Slots/4");
     See("Hooray!");
+    EXPECT_EQ(Player()->currentPosition, alone) << "he goes to nobody who is far away";
     Play(1);
     Moment("hooray");
     WaitFor(UIState::Normal); // it is over

@@ -73,7 +73,10 @@ TEST_F(RuleTest, EveryKindOfAnimalCountsForAnAchievement) {
         Add(gathering->RanchLiveStockList, Make<RanchLiveStock>(animal->LivestockNo, ranch->RanchNo));
         const int before = counted();
         EXPECT_EQ(ResultOf(gathering), "Success");
-        EXPECT_GT(counted(), before) << Row<Blueprint::Livestock>(animal->LivestockRef)->Name;
+        auto kind = Row<Blueprint::Livestock>(animal->LivestockRef);
+        EXPECT_GT(counted(), before) << kind->Name;
+        AtHome([&] { Me().AvatarMoney->Coin = kind->Price1; });
+        EXPECT_EQ(ResultOf(Make<LivestockBuyReq>(kind->ID, ranch->RanchNo)), "Success") << "others don't raise it";
     }
 }
 }

@@ -57,7 +57,7 @@ TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
     Action<> plain = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::MEGAPHONE); };
     Action<> special = [&] { Screens::LineNotiMegaPhone(5, "Ann", "Hi", nullptr, ChatType::SPECIALMEGAPHONE); };
     Action<> few = [&] { Screens::LineNotiPosy("Ann", "Bo", 1, 99); };
-    Action<> many = [&] { Screens::LineNotiPosy("Ann", "Bo", 1, 100); };
+    Action<> many = [&] { Screens::LineNotiPosy("Ann", "Bo", /*red buds*/ 7001, 100); };
     Action<> draw = [&] { Screens::LineNotiGacha("Ann", {}, 1, 1); };
     Action<> birdsEye = [&] { Be(UIState::BirdsEyeView); };
     std::tuple<Action<>, Action<>, std::string> cases[] = {{plain, special, "special"}, {special, plain, "special"},
@@ -76,6 +76,7 @@ TEST_F(SmallScreensTest, ANoticeGivesWayOnlyToAMoreImportantOne) {
         for (auto* id : AllLineNotices) widgets.Destroy(id);
         Frames(2);
     }
+    EXPECT_EQ(DataManager::Instance().GlobalChat->buffer.GetCount(), 4) << "the chat tells of many roses in any case";
 }
 
 TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
