@@ -255,6 +255,8 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     Moment("my share");
     Choose("Global Event Widget/Track/1/Reward");
     IsPaidFor(Labelled("Collect"));
+    WaitUntilCalm();
+    EXPECT_TRUE(Spot("Global Event Widget/Track/1/Done").Object()) << "it is stamped";
     Choose(Labelled("All towns"));
     Moment("all towns");
     Back();
@@ -282,7 +284,8 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     EXPECT_EQ(TItem::Hearts(0).Owned(), hearts + 5);
     Back();
     Choose(Thing(IdentifierType::GlobalEventStatue));
-    EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10") << "more go only at another time";
+    EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10")
+        << "more go only at another time";
     Back();
 
     Visit(Rules::Neighbours[0]);

@@ -139,7 +139,10 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
     UIManager::Instance().ChangeToGUIView<FacilityAttractionWidget>(GUIViewOption::Quest); // late, as after a call
     Step();
-    WidgetManager::Instance().Get<FacilityAttractionWidget>()->OnClickComplete();
+    auto late = WidgetManager::Instance().Get<FacilityAttractionWidget>();
+    late->OnClickComplete();
+    late->OnClickRemove();
+    EXPECT_FALSE(Spot("Question Widget").Object());
     WaitUntilCalm();
 
     service->ActAs(player, player, [] { Rules::Town().FacilityAttraction = nullptr; });

@@ -242,9 +242,12 @@ TEST_F(GuildPlay, GoodsAreAskedForGivenAndStored) {
     EXPECT_EQ(mine()->StockCount, 0);
     EXPECT_TRUE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "nobody moves up under his finger";
     Moment("all is collected");
+    Row<Blueprint::GuildConstant>(Blueprint::GuildConstantType::GuildSupportDonateCountMax)->Value = "4";
     Choose(Labelled("Guilds"));
     Choose(Labelled("Support"));
     EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Collect").Object()) << "what is done has gone by the next time";
+    EXPECT_FALSE(Spot("Guild Widget/List/View/Grid/0/Give").Object()->Get<TButtonEnabler>()->enableButton)
+        << "he has given four things today";
     LeaveScreens();
 
     auto chooseMost = [&] {

@@ -23,6 +23,7 @@
 #include "state/session/player_local_data.h"
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "world/environment/sky_manager.h"
@@ -213,6 +214,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Tap(Beside(Labelled("Corn"), "BG"));
     Tap(Beside(Labelled("Wheat"), "BG"));
     EXPECT_NE(frameOf("Wheat"), frameOf("Corn"));
+    EXPECT_FALSE(Spot("Storage Widget/Plus").Object()->Get<TButtonEnabler>()->enableButton) << "a parcel holds no more";
     Moment("choosing goods");
     EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "it would throw the parcel away";
     Tap("Storage Widget/Crystals");
@@ -342,17 +344,17 @@ TEST_F(MailPlay, ATreasureBoxOpensOnAVisit) {
 }
 
 TEST_F(MailPlay, RedRosesBecomeCrystals) {
-    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, redRose, 25); });
-    const int crystals = Mine().Money->Crystal(), roses = Held(redRose);
+    StartGrown([] { Rules::Gain(Rules::Stock::Ticket, redRose, 20 - Rules::Held(Rules::Stock::Ticket, redRose)); });
+    const int crystals = Mine().Money->Crystal();
     Tap("Main HUD Widget/MenuBar");
     Choose("Main HUD Widget/3-Rose/BG");
     Moment("my roses");
     Choose("Rose Info Widget/Exchange");
     for (int tap = 0; tap < 2; ++tap) Tap("Rose Exchange Widget/Plus");
-    See(std::to_string(roses - 20) + "/10");
+    See("0/10");
     Moment("for crystals");
     Choose("Rose Exchange Widget/Exchange");
-    EXPECT_EQ(Held(redRose), roses - 20);
+    EXPECT_EQ(Held(redRose), 0);
     EXPECT_EQ(Mine().Money->Crystal(), crystals + 2);
     Choose("Rose Exchange Widget/Close");
     Choose("Rose Info Widget/Close");

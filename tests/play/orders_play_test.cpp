@@ -285,6 +285,9 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
         FillBoxes("TimeOrder Supply Widget", 2, boxes);
     }
     Moment("the reward");
+    auto screen = WidgetManager::Instance().GetWidget("Quest Reward Widget");
+    Choose("Quest Widget/TimeOrder");
+    EXPECT_EQ(WidgetManager::Instance().GetWidget("Quest Reward Widget"), screen) << "it is there already";
     auto rewards = QuestRewards::Of(QuestManager::Instance().TimeOrderData->TimeOrderRef).Items();
     const int before = Owned(rewards.back());
     Choose("Quest Reward Widget/Collect");

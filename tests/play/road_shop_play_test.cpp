@@ -148,9 +148,10 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     EXPECT_FALSE(OfferAt(2));
     EXPECT_EQ(Mine().GetStuffCount(Milk), milk);
 
-    const int places = Data().Town->RoadShop->Capacity;
+    const int places = Data().Town->RoadShop->Capacity, crystals = Mine().Money->Crystal();
     Confirmed(Place(places + 1, "AddSlot"));
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
+    EXPECT_EQ(Mine().Money->Crystal(), crystals - 5);
     for (const char* words : {" Moron!", " Milk!"}) {
         Choose("RoadShop Widget/Notice");
         Choose("String Input Widget/Field");

@@ -340,6 +340,11 @@ TEST_F(EventsRules, MissionsFillTheDay) {
     ASSERT_EQ(Mails(), before + 1) << "what else he leaves behind comes in the same mail";
     EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 300 + 20 * 50);
     EXPECT_EQ(Try<MailReadReq>(number), "Success") << "which has its old number, as the client knows it";
+    for (int away : {1, 31}) {
+        service->Skip(Days(away));
+        ASSERT_EQ(Try<DailyMissionAddReq>(), "Success");
+        EXPECT_EQ(Mine()->AvatarMail->MailList.back()->Coin, 50) << "nothing comes in a mail that has expired";
+    }
 }
 
 TEST_F(EventsRules, AnAchievementIsCollectedStepByStep) {

@@ -14,6 +14,7 @@ namespace factory_rules_test {
 using namespace Rules;
 
 constexpr int chickenFeed = 20119, cowFeed = 20122, wheat = 20101, flour = 20123, plank = 21101;
+constexpr int bakery = 1012, bakerySkill = 10120, cookie = 20302;
 constexpr int lightning = 3002, mixerSkill = 10110, windmillSkin = 10111, hayCart = 55001;
 
 class FactoryRules : public RuleTest {
@@ -75,6 +76,12 @@ TEST_F(FactoryRules, NoWorkIsLostOrGainedByReorderingAndRemoving) {
     auto removal = Ask<FactoryProductRemoveAck>(Make<FactoryProductRemoveReq>(1, /*the flour*/ 5));
     EXPECT_EQ(Waiting(), (Queue{{cowFeed, 30}, {chickenFeed, 90}}));
     EXPECT_EQ(removal->SiloChangeList[0]->SiloItemChangeCount->DeltaItemCount, 3);
+
+    AtHome([] { Town().FactoryList[0]->FactoryRef = bakery; });
+    Ask(Make<FactorySkillAddReq>(bakerySkill));
+    Order({cookie});
+    removal = Ask<FactoryProductRemoveAck>(Make<FactoryProductRemoveReq>(1, /*the cookie*/ 7));
+    EXPECT_EQ(removal->SiloChangeList.size() + removal->BarnChangeList.size(), 3u) << "wheat, an egg and sugar";
 }
 
 TEST_F(FactoryRules, HasteningBringsAllForwardByNoMoreThanTheWorkingProductHadLeft) {

@@ -128,7 +128,7 @@ TEST_F(LeftThingsTest, WhatAGuestHasPaidInTheShopComesByMailWhenNewGoodsCome) {
             if (mail->Heart > 0) hearts.push_back(mail->Heart);
         return hearts;
     };
-    int paid = buy(0);
+    int paid = buy(0) + buy(1);
     EXPECT_EQ(byMail(), std::vector<int>());
     service->Skip(Hours(7));
     EXPECT_EQ(byMail(), std::vector{paid});
