@@ -217,8 +217,7 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     EXPECT_FALSE(Spot("Storage Widget/Plus").Object()->Get<TButtonEnabler>()->enableButton) << "a parcel holds no more";
     Moment("choosing goods");
     EXPECT_FALSE(Spot("Storage Widget/Help").Object()) << "it would throw the parcel away";
-    Tap("Storage Widget/Crystals");
-    See("only in your own town");
+    EXPECT_FALSE(Spot("Storage Widget/Crystals").Object()) << "they are sold at home";
     Tap("Storage Widget/Select");
     See("Pack");
     Choose("Package Widget/OK");

@@ -38,6 +38,7 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     StartAtLevel(10, [] { Rules::Earn(Rules::Crystal, 500); });
     int coins = Coins(), crystals = Crystals(), hearts = Hearts();
     Choose("Main HUD Widget/Coin/Add");
+    EXPECT_EQ(State(), UIState::GUIView) << "a lesson would begin over it";
     Moment("coins");
     BuyForCrystals("2,280 Coins");
     EXPECT_EQ(Coins(), coins + 2280);

@@ -38,6 +38,7 @@ void StorageWidget::OnUpdateView() {
     packageList->SetActive(isPackageMode);
     packageSelectItem->SetActive(isPackageMode);
     help->SetActive(!isPackageMode); // it would lead away from the parcel
+    crystals->SetActive(DataManager::Instance().IsInMyTown());
     if (isPackageMode) packageSelectItem->Show(packageSlotData);
     UpdateItemView();
     if (std::exchange(startAsExpandView, false)) OnClickExpandUpgradeView();

@@ -53,7 +53,7 @@ private:
     Child<SceneObject> list{"Child/Panel"}, packageList{"Child/PackagePanel"};
     Child<SlideBar> seedUsage{"Child/Usage/Silo"}, stuffUsage{"Child/Usage/Barn"};
     Child<GridLayout> usages{"Child/Usage"};
-    Child<SceneObject> expand{"Child/Expand"}, help{"Child/Help"};
+    Child<SceneObject> expand{"Child/Expand"}, help{"Child/Help"}, crystals{"Child/Crystals"};
     Child<PackageItemChoice> packageSelectItem{"Child/Package"};
     Child<StorageExpandComplete> expandComplete{"ExpandComplete"};
 };

@@ -17,6 +17,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/overlays/wait_overlay.h"
 #include "ui/states/screens/currency_shops.h"
+#include "ui/states/views/ui_state_gui_view.h"
 
 COMPONENT(MultiShopWidget, PopupBaseType1, (tabSlot))
 COMPONENT(MultiShopTab, Component, (), (OnClickTab))
@@ -92,7 +93,7 @@ void MultiShopWidget::LeadTo(MultiShopType shop, TicketShopType tickets) {
 // ---- the page
 
 void MultiShopWidget::OnSetupView() {
-    UseBackscreen();
+    if (UIStateGUIView::CurrentWidgetID() != ID) UseBackscreen();
     BlockTouchesWhileWaiting(this);
     AddTabs();
 }

@@ -44,8 +44,12 @@ void ShowHeartShopWidget(Ref<GOAction<>> hideHandler) {
 }
 
 void BrowseMoneyShop(Blueprint::MultiShopType shop) {
-    if (DataManager::Instance().IsInMyTown()) return OpenShop(shop, {}, /*hideHandler=*/nullptr);
-    WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
+    auto& ui = UIManager::Instance();
+    if (!DataManager::Instance().IsInMyTown())
+        return WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_UseOnlyMyTown");
+    if (ui.GetCurrentState() != UIState::Normal) return OpenShop(shop, {}, /*hideHandler=*/nullptr);
+    ui.ChangeToGUIView<MultiShopWidget>(
+        GUIViewOption::Default, [=](auto screen) { screen->LeadTo(shop, Blueprint::TicketShopType::Undefined); });
 }
 
 void ShowRoseShopWidget(Ref<GOAction<>> hideHandler) {
