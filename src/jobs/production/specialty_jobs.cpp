@@ -100,7 +100,7 @@ static void ShowHands(SpecialtyMakerController& maker) {
     WidgetManager::Instance().TryWith<SpecialtyWidget>([&](auto screen) { screen->OnHandsChanged(maker.ID().No); });
 }
 
-static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // which helps only once it is accepted
+static void TellOwnerOfHand(const SpecialtyMakerData& maker) { // as long as he may decline it
     bool isWaiting = maker.HanderId() != 0 && !maker.HanderAccept && DataManager::Instance().IsInMyTown();
     if (isWaiting && !WidgetManager::Instance().IsActive(SpecialtyWidget::Id))
         WidgetManager::Instance().AlertWithString(
