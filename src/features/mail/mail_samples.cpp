@@ -84,6 +84,12 @@ SAMPLE("MailBox Multi Widget") {
     WidgetManager::Instance().Show<MailBoxMultiWidget>([](auto popup) { popup->SetMailData(SampleMail(3)); });
 }
 
+SAMPLE("MailBox Multi Widget: many rewards") {
+    auto mail = SampleMail(3);
+    for (int goods = 20101; goods <= 20115; ++goods) mail->Stuff.push_back(SampleReward(goods, 3)[0]);
+    WidgetManager::Instance().Show<MailBoxMultiWidget>([&](auto popup) { popup->SetMailData(mail); });
+}
+
 SAMPLE("MailBox Message Widget") {
     WidgetManager::Instance().Show<MailBoxMessageWidget>([](auto popup) { popup->SetMailData(SampleMail(4)); });
 }

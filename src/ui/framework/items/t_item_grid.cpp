@@ -3,7 +3,7 @@
 #include "engine/ui/grid_layout.h"
 #include "ui/framework/items/t_item_view.h"
 
-COMPONENT(TItemGrid, Component, (slotTemplate, maxWidth))
+COMPONENT(TItemGrid, Component, (slotTemplate, maxWidth, maxHeight))
 
 void TItemGrid::SetItems(TItems all) {
     items = std::move(all);
@@ -27,12 +27,29 @@ void TItemGrid::UpdateView() {
     Arrange();
 }
 
+// How large the items are when so many stand side by side; 1: as large as ever.
+float TItemGrid::Shrunk(size_t perLine) const {
+    const Vec3 cell = Get<GridLayout>()->cell;
+    const size_t lines = (items.size() + perLine - 1) / perLine;
+    const float byWidth = maxWidth / std::max(maxWidth, cell.x * float(perLine));
+    return maxHeight > 0 ? std::min(byWidth, maxHeight / std::max(maxHeight, cell.y * float(lines))) : byWidth;
+}
+
+void TItemGrid::BreakLines() {
+    size_t best = items.size();
+    for (size_t lines = 2; lines <= items.size(); ++lines) {
+        const size_t perLine = (items.size() + lines - 1) / lines;
+        if (Shrunk(perLine) > Shrunk(best)) best = perLine;
+    }
+    Get<GridLayout>()->perLine = int(best);
+}
+
 void TItemGrid::Arrange() {
     auto layout = Get<GridLayout>();
     if (!layout) return;
+    if (maxHeight > 0) BreakLines();
     layout->Reposition();
-    if (maxWidth <= 0) return;
-    size_t across = layout->perLine > 0 ? std::min(items.size(), size_t(layout->perLine)) : items.size();
-    float shrunk = maxWidth / std::max(maxWidth, layout->cell.x * float(across));
+    if (maxWidth <= 0 || items.empty()) return;
+    const float shrunk = Shrunk(layout->perLine > 0 ? std::min(items.size(), size_t(layout->perLine)) : items.size());
     object->scale = {shrunk, shrunk, 1};
 }

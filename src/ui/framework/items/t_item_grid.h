@@ -11,6 +11,7 @@ class TItemGrid final : public Component {
 public:
     Ref<Template> slotTemplate; // with a TItemView; none: items for which there is no slot are left out
     float maxWidth = 0;         // a longer row is made smaller as a whole; 0: never
+    float maxHeight = 0;        // breaks it into as many lines as show its items largest; 0: as the layout says
     TItems items;
 
     void SetItems(TItems all);
@@ -20,5 +21,7 @@ public:
     std::vector<Ptr<TItemView>> Views() const; // of the items, in their order
 
 private:
+    float Shrunk(size_t perLine) const;
+    void BreakLines();
     void Arrange();
 };

@@ -50,6 +50,10 @@ TEST_F(ItemsTest, ARowShowsAllItsItemsWithinItsWidthAndUsesItsSlotsAgain) {
     row->SetItems({Eggs(2), Eggs(3)});
     EXPECT_EQ(TextsOn(row->object), (Texts{"2", "3"}));
     EXPECT_EQ(row->object->Children().size(), 6u);
+
+    auto inABox = Place("Box +RewardRow w=360 h=240")->Get<TItemGrid>();
+    inABox->SetItems(TItems(8, Eggs(2)));
+    EXPECT_EQ(PointOf(inABox->Views().back()->object), (Vec2{135, -45})) << "two lines of four, made smaller";
 }
 
 TEST_F(ItemsTest, ACostIsRedUntilThePlayerHasEnough) {
