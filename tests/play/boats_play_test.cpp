@@ -301,7 +301,7 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
     Tap(OnRaft("11/Active"));
     EXPECT_FALSE(Spot(OnRaft("Action/ShortCut")).Object()) << "he makes nothing here";
     Choose(OnRaft("Action/Supply"));
-    See("Somebody has filled this crate already.");
+    See("Somebody has filled this box already.");
     EXPECT_EQ(Mine().Money->Heart(), hearts);
     Tap(OnRaft("11/Active"));
     Choose(OnRaft("Action/Supply"));

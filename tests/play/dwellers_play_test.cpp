@@ -379,7 +379,7 @@ TEST_F(DwellersPlay, AFullBarnKeepsTheErrandsThings) {
     Choose(ErrandSignpost());
     Choose("Dweller Order Widget/5000/Order");
     Choose("Dweller Order Supply Widget/Button");
-    See("barn is full");
+    See("No room in the barn");
     Moment("no room");
     LeaveScreens();
     EXPECT_TRUE(DwellerOrders::Of(El));

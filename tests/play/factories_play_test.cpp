@@ -377,7 +377,7 @@ TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
     BeginReordering();
     Tap("Factory Widget/Slots/Working/Remove");
     Choose("Factory Widget/Msg/OK");
-    See("The silo is full");
+    See("No room in the silo");
     Moment("the silo has no room");
     LeaveScreens();
     EXPECT_EQ(Waiting(), Goods{CowFeed});

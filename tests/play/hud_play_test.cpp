@@ -333,7 +333,7 @@ TEST_F(HudPlay, AFullSiloLeadsToItsUpgrade) {
 
     Screens::StorageFull(Blueprint::StuffType::Undefined);
     WaitUntilCalm();
-    See("The silo is full");
+    See("No room in the silo");
     EXPECT_FALSE(Shows("Sell")) << "not before the road shop's level";
     Moment("full");
     Choose("Storage Full Widget/Expand");

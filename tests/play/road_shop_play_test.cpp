@@ -293,7 +293,7 @@ TEST_F(RoadShopPlay, AVisitorAcceptsAGoodTrade) {
     Moment("accepted");
     service->Fail("RoadShopItemTradeCollectReq", Fault::Parse("OverflowStorage*1"));
     Choose(Place(1, "Buyer"));
-    See("silo is full");
+    See("No room in the silo");
     LeaveScreens();
     Choose(TheStall());
     Choose(Place(1, "Buyer"));

@@ -64,10 +64,12 @@ void PeriodItemEventView::UpdateView(Ref<EventData> event) {
 
 void PeriodItemEventView::ShowReward() {
     bool isDue = eventData->CanCollect();
+    int32_t daysLeft = eventData->GetPeriodItemRemainDays();
+    bool isAwaited = !isDue && daysLeft > 0;
     collect->SetActive(isDue);
-    CountDown(canRewardTimer, isDue ? DateTime() : eventData->GetNextItemGetAt(), "Event_Refresh_In");
+    CountDown(canRewardTimer, isAwaited ? eventData->GetNextItemGetAt() : DateTime(), "Event_Refresh_In");
     CountDown(paidRemainTimer, eventData->GetPeriodItemExpireAt());
-    remaining->text = StringUtil::GetUIString("Period_Remain", ToNumberString(eventData->GetPeriodItemRemainDays()));
+    remaining->text = StringUtil::GetUIString("Period_Remain", ToNumberString(daysLeft));
 }
 
 void PeriodItemEventView::OnClickPeriodItemBuy() {
