@@ -638,6 +638,7 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     See("5%");
     EXPECT_TRUE(turns());
     Moment("two pots");
+    Row<Blueprint::ArtifactMixerSlot>(2)->BonusValue = 400; // a decoration is certain
     service->Fail("ArtifactMixerItemAddReq", Fault::Parse("late:1"));
     Tap("ArtifactMixer Widget/Button");
     Choose(Thing(IdentifierType::ArtifactMixer)); // too early: no screen may open that is out of date at once
@@ -654,8 +655,8 @@ TEST_F(CraftsPlay, DecorationsAreMixedOnce) {
     EXPECT_FALSE(Spot("ArtifactMixer/particle").Object());
     Moment("done");
 
-    bool isTicket = mixer->RewardType == Orvo::ArtifactMixerRewardType::Ticket;
-    TItem reward = TItem::Of(isTicket ? TItemType::Ticket : TItemType::Artifact, *mixer->RewardItem);
+    ASSERT_EQ(mixer->RewardType, Orvo::ArtifactMixerRewardType::Artifact);
+    TItem reward = TItem::Of(TItemType::Artifact, *mixer->RewardItem);
     int held = reward.Owned();
     Choose(Thing(IdentifierType::ArtifactMixer));
     Moment("the result");

@@ -197,9 +197,8 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose(CardOf(ElB));
     Choose("Dweller Detail Widget/TicketButton");
     Choose("Dweller Ticket Change Widget/List/1");
-    for (int times = 0; times < 7; ++times) // the last two change nothing
-        if (Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle.empty())
-            Tap("Dweller Ticket Change Widget/Plus");
+    for (int times = 0; times < 5; ++times) Tap("Dweller Ticket Change Widget/Plus");
+    EXPECT_NE(Spot("Dweller Ticket Change Widget/Plus").AimToTouch().obstacle, "") << "eleven of El's make no more";
     Tap("Dweller Ticket Change Widget/Minus");
     Moment("four of Bruno's");
     Choose("Dweller Ticket Change Widget/Exchange");

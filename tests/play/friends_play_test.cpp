@@ -76,7 +76,7 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Choose("Friend Widget/Add");
     Tap(Labelled("Search"));
     Tap("Friend Recommend Widget/Field");
-    Type("Lin");
+    Type("Li");
     Choose("Friend Recommend Widget/Button");
     See("Lina");
     Moment("found");

@@ -10,7 +10,7 @@ namespace Rules {
 class FishingRulesTest : public RuleTest {
 protected:
     using enum Blueprint::FishHabitat;
-    static constexpr int plainFloat = 20601, goldenFloat = 20603, carp = 15000, firstGrade = 801;
+    static constexpr int plainFloat = 20601, goldenFloat = 20603, carp = 15000, sardine = 15100, firstGrade = 801;
 
     void BuildAquarium() {
         BeOfLevel(10);
@@ -20,10 +20,11 @@ protected:
         service->Skip(Minutes(10));
         ASSERT_EQ(ResultOf(Make<AquariumCompleteReq>()), "Success");
     }
-    std::string AddCarp() { // which earns half a coin in a minute
-        AtHome([] { Me().FishKeepnet = Make<FishKeepnet>(carp, 1500, 3); });
-        return ResultOf(Make<AquariumFishAddReq>(carp, 1500, 3));
+    std::string Add(int fish) {
+        AtHome([=] { Me().FishKeepnet = Make<FishKeepnet>(fish, 1500, 3); });
+        return ResultOf(Make<AquariumFishAddReq>(fish, 1500, 3));
     }
+    std::string AddCarp() { return Add(carp); } // which earns half a coin in a minute
 };
 
 TEST_F(FishingRulesTest, CatchesFitTheirWaterAndTheirGradeAndSomeGetAway) {
@@ -84,5 +85,6 @@ TEST_F(FishingRulesTest, TheTillFillsAtTheRateOfTheFishUpToItsLimit) {
     EXPECT_EQ(till->FishRewardPerTime, 0.5f);
 
     for (auto* result : {"Success", "Success", "OverflowRiverFishTank"}) EXPECT_EQ(AddCarp(), result);
+    for (auto* result : {"Success", "Success", "Success", "OverflowSeaFishTank"}) EXPECT_EQ(Add(sardine), result);
 }
 }

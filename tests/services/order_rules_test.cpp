@@ -157,23 +157,23 @@ TEST_F(OrderRulesTest, ASpecialOrderBringsMoreAndTheBoardSaysHowMuch) {
 }
 
 TEST_F(OrderRulesTest, DwellersAtWorkRaiseThePay) {
-    BeOfLevel(4);
+    BeOfLevel(20);
     Enter();
     auto payWith = [&](DwellerActionState state) {
-        int before = 0, after = 0;
+        int coins = 0, exp = 0;
         AtHome([&] {
             OrderIn(2)->MaterialList = {Make<MaterialItem>(int(Wheat), 100)};
             MyTown().DwellerInfo = Make<DwellerInfo>(int16_t(1));
             Add(MyTown().DwellerInfo->DwellerList, Make<Dweller>(1, 1, state));
-            before = Me().AvatarMoney->Coin;
+            coins = Me().AvatarMoney->Coin, exp = Me().AvatarLevel->Exp;
         });
         EXPECT_EQ(DeliverAndCollect(2), "Success");
-        AtHome([&] { after = Me().AvatarMoney->Coin; });
-        return after - before;
+        AtHome([&] { coins = Me().AvatarMoney->Coin - coins, exp = Me().AvatarLevel->Exp - exp; });
+        return std::pair(coins, exp);
     };
     AddRow<Blueprint::Dweller>(1, "'BoostType':'BoardOrderCoin','BoostPml':50");
-    EXPECT_EQ(payWith(DwellerActionState::Stopped), 300);
-    EXPECT_EQ(payWith(DwellerActionState::Running), 315);
+    EXPECT_EQ(payWith(DwellerActionState::Stopped), std::pair(300, 100));
+    EXPECT_EQ(payWith(DwellerActionState::Running), std::pair(315, 100));
 }
 
 // ---- orders in boxes

@@ -121,10 +121,10 @@ TEST_F(PondFishingRulesTest, EachStepOfAGradeEarnsOneTicket) {
     AtHome([] {
         auto& skill = *Me().AvatarFishingGrade;
         skill.Grade = 2, skill.Size = 5200;
-        skill.RewardGrade = 1, skill.RewardSize = 2600;
+        skill.RewardGrade = 1, skill.RewardSize = 3400;
     });
     ASSERT_EQ(ResultOf(Make<FishingGradeRewardCollectReq>()), "Success");
-    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, autoFishingTicket), 3 + 1); });
+    AtHome([] { EXPECT_EQ(Held(Stock::Ticket, autoFishingTicket), 2 + 1); });
     ExpectRefusal(player, Make<FishingGradeRewardCollectReq>(), "BadReward");
 }
 }

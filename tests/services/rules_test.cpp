@@ -251,6 +251,8 @@ TEST_F(RuleTest, WateringANeighboursCropEarnsHeartsAndFame) {
     auto bag = Enter()->AvatarBag;
     EXPECT_EQ(bag->AvatarMoney->Heart, 11);
     EXPECT_EQ(bag->AvatarFame->FamePoint, 1);
+    for (auto [tree, result] : {std::pair{1, "Success"}, {2, "AlreadyWateringMax"}})
+        EXPECT_EQ(ResultName(*service->Play(player, Neighbours[0], *Make<TreeFruitWaterReq>(tree))), result);
 }
 
 TEST_F(RuleTest, APermitWaitsForItsLevel) {
