@@ -91,6 +91,7 @@ motifs = {
     + disc(32, 39, 4, INK, 0)
     + line('M32 40v7', 4),
     'check': line('M12 34l13 14 27-31', 14) + line('M12 34l13 14 27-31', 8.500, '#8fd14f'),
+    'wrong': line('M18 18l28 28M46 18L18 46', 14) + line('M18 18l28 28M46 18L18 46', 8, RED),
     'cross': line('M18 18l28 28M46 18L18 46', 9, WHITE),
     'plus': line('M32 15v34M15 32h34', 9, WHITE),
     'minus': line('M15 32h34', 9, WHITE),

@@ -102,7 +102,7 @@ static const char* SpriteOf(RaceOrderTaskState state) {
     case RaceOrderTaskState::Accept: return "IcClock";
     case RaceOrderTaskState::Drop: return "IcTrash";
     case RaceOrderTaskState::Close: return "IcCheck";
-    default: return "IcCross";
+    default: return "IcWrong";
     }
 }
 

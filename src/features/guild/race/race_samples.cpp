@@ -62,7 +62,8 @@ static void RaceInSample(double hoursSinceStart) {
     for (int16_t no = 1; no <= 6; ++no) race->RaceOrderBoxList.push_back(SampleBox(no, /*isCooling=*/no == 5));
     race->RaceOrderTaskList = {SampleTask(1, *guild), SampleTask(2, *guild), SampleTask(3, *guild)};
     SampleRacer().GuildRace->SetGuildRace(race);
-    AddOwnTask(3, Orvo::GuildRaceOrderTaskState::Drop);
+    AddOwnTask(4, Orvo::GuildRaceOrderTaskState::Drop);
+    AddOwnTask(3, Orvo::GuildRaceOrderTaskState::Fail);
     AddOwnTask(2, Orvo::GuildRaceOrderTaskState::Close);
     AddOwnTask(1, Orvo::GuildRaceOrderTaskState::Accept);
     SampleRacer().AvatarGuildRaceToken = New<Orvo::AvatarGuildRaceToken>();
