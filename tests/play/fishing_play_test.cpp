@@ -173,6 +173,7 @@ TEST_F(FishingPlay, ABeginnerLandsHisFirstFishFilletsItAndTakesItsReward) {
     WaitUntilCalm();
     EXPECT_FALSE(Shows("Aquarium"));
     Moment("the result");
+    EXPECT_TRUE(Spot("Main HUD Widget/1-FishKeepnet/New").Object());
     Tap("Fishing Result Widget/FilletButton");
     ExpectNothingLeftOfTheCast();
     auto row = FishingRecords::FindFishGrade(caught->FishRef, caught->FishGrade);
@@ -286,6 +287,7 @@ TEST_F(FishingPlay, TheFishOfACastThatEndsWithAJourneyWaitsInTheKeepnet) {
     WaitFor(FISHING_LOOPING);
     Visit(Rules::Neighbours[0]);
     ExpectNothingLeftOfTheCast();
+    EXPECT_FALSE(Spot("Main HUD Widget/MenuBar/New").Object()) << "it hangs at home";
     Visit(player);
     OpenKeepnetAtTheCove();
     See(L10N(Row<Blueprint::Fish>(Mine().Keepnet[0]->FishRef))->ExtName);

@@ -177,6 +177,7 @@ void MainHUDSubMenu::SetChatBtnView(bool shown) {
 bool MainHUDSubMenu::UpdateNewIcons() {
     bool isAnyNew = false;
     auto mark = [&](Ptr<SceneObject> button, bool isNew) {
+        isNew &= button->ActiveSelf(); // guests and beginners don't have them all
         button->Find("New")->SetActive(isNew);
         isAnyNew |= isNew;
     };
