@@ -229,8 +229,14 @@ TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
     Choose("ChanceShop Widget/Close");
     Moment("its banner");
     Choose("EventBanner Widget/0/Image");
-    Tap("ChanceShop Widget/Button");
-    Choose("ChanceShop Widget/Button");
+    service->Fail("ChanceShopBuyReq", Fault::Parse("late:2*1"));
+    for (int hurries = 0; hurries < 2; ++hurries) {
+        Tap("ChanceShop Widget/Button");
+        Tap("ChanceShop Widget/Button");
+        Play(0.7f);
+    }
+    WaitUntilCalm();
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "") << "it is bought once";
     EXPECT_EQ(Mine().GetStuffCount(plank), planks + 4);
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
     LogInAgain();

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/offers/offer_payment.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/event.h"
 #include "protocol/lookup.h"
@@ -49,7 +50,9 @@ void OfferWidget::OnUpdateView() {
 void OfferWidget::OnClickPayment() {
     if (!IsExpanded() || HasEnded()) return;
     Offer offer = Find();
-    OfferPayment::Pay(offer.item, price->object, offer.buy);
+    OfferPayment::Pay(offer.item, price->object, [SELF, buy = offer.buy] {
+        if (buy && requests->TryLock()) buy()->Unlock(requests);
+    });
 }
 
 static const AvatarEventData& MyOffers() { return *DataManager::Instance().MyAvatar->AvatarEventData; }
@@ -64,7 +67,7 @@ OfferWidget::Offer ChanceShopWidget::Find() const {
         .text = words->Desc,
         .picture = words->ImageUrl,
         .goods = GoodsOf(*row),
-        .buy = [ref = chanceShopRef] { NetworkHelper::SendChanceShopBuy(ref, /*retry=*/false); }};
+        .buy = [ref = chanceShopRef] { return NetworkHelper::SendChanceShopBuy(ref, /*retry=*/false); }};
 }
 
 std::optional<DateTime> ChanceShopWidget::ExpireAt() const {
@@ -80,7 +83,7 @@ OfferWidget::Offer LevelChanceShopWidget::Find() const {
         .text = words->Desc,
         .picture = words->ImageUrl,
         .goods = GoodsOf(*row),
-        .buy = [ref = chanceShopRef] { NetworkHelper::SendLevelChanceShopBuy(ref, /*retry=*/false); }};
+        .buy = [ref = chanceShopRef] { return NetworkHelper::SendLevelChanceShopBuy(ref, /*retry=*/false); }};
 }
 
 std::optional<DateTime> LevelChanceShopWidget::ExpireAt() const {

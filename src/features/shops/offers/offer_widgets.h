@@ -9,6 +9,8 @@
 #include "ui/framework/popups/popup_base_type1.h"
 #include <optional>
 
+class NetMessageContext;
+
 // Of a row or a record that has a field for each kind.
 template<class Row> TItems GoodsOf(const Row& row) {
     TItems goods;
@@ -29,8 +31,8 @@ protected:
         std::string title, text;  // empty: as the template has it
         std::string picture;      // its address
         TItems goods;
-        Action<> buy;            // for the game's own money
-        bool countsDays = false; // its time left reads 1d 6h, and not 30:05:09
+        Fn<Ref<NetMessageContext>()> buy; // for the game's own money
+        bool countsDays = false;          // its time left reads 1d 6h, and not 30:05:09
     };
     virtual Offer Find() const = 0;
     virtual std::optional<DateTime> ExpireAt() const = 0; // none: it is over; the first of all times: it has no end
