@@ -151,6 +151,16 @@ TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWai
     WaitUntilCalm();
 }
 
+TEST_F(FacilitiesPlay, AnAttractionCallsNobodyAnyMoreWhenItsTimeIsOver) {
+    AcceptAttraction();
+    LeaveScreens();
+    Attraction().ExpireAt = ServerClock->Now() + Seconds(3);
+    FacilityOf(HayCart)->UpdateAttractionMark();
+    EXPECT_TRUE(HasCue(HayCart));
+    Play(4);
+    EXPECT_FALSE(HasCue(HayCart));
+}
+
 TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     AcceptAttraction();
     EXPECT_TRUE(HasCue(HayCart));

@@ -66,6 +66,10 @@ void FacilityController::UpdateAttractionTip(bool forceClear) {
     if (!Object) return;
     if (forceClear || !IsAttraction()) {
         if (tips.Tips.at(tip).Target == Object->object) tips.Hide(tip);
-    } else if (!DataManager::Instance().IsInMyTown())
-        tips.Show(tip, Object->object);
+        return;
+    }
+    if (!DataManager::Instance().IsInMyTown()) tips.Show(tip, Object->object);
+    Object->ClearTimeCheck();
+    Object->RunAt(QuestManager::Instance().FacilityAttractionData->FacilityAttraction->ExpireAt,
+        [facility = Ptr(this)] { facility->UpdateAttractionMark(); });
 }
