@@ -1,5 +1,6 @@
 #include "world/production/farms/farm_manager.h"
 #include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
 #include "net/network_manager.h"
 #include "protocol/farm.h"
 #include "state/avatar/my_avatar_data.h"
@@ -7,6 +8,10 @@
 #include "state/production/farm_data.h"
 #include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
+
+FarmManager::FarmManager() {
+    WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { InitWaterObject(); });
+}
 
 // In the order of the registry, but the newest plot comes before the one next to it when both match.
 std::vector<Ref<FarmController>> FarmManager::FindAll(Vec3, Condition condition) const {

@@ -8,6 +8,8 @@ class JobTimer;
 // The farm plots of the town on screen, and whether a visitor may still water crops here.
 class FarmManager final : public ManagerBase<FarmManager, ProductionManager<FarmController>> {
 public:
+    FarmManager();
+
     std::vector<Ref<FarmController>> FindAll(Vec3 position, Condition condition) const;
     Ref<FarmController> GetExistCropFarmController(int cropRefID) const;
     bool IsExistCrop(int cropRefID) const { return bool(GetExistCropFarmController(cropRefID)); }

@@ -1,5 +1,6 @@
 #include "world/production/trees/tree_manager.h"
 #include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
 #include "core/game/server_clock.h"
 #include "protocol/avatar.h"
 #include "protocol/money.h"
@@ -9,7 +10,9 @@
 #include "state/production/watering.h"
 #include "state/tables/blueprint_storage.h"
 
-TreeManager::TreeManager() = default;
+TreeManager::TreeManager() {
+    WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(this, [this](int32_t) { InitAllTreeState(); });
+}
 
 TreeManager::~TreeManager() = default;
 

@@ -1,6 +1,7 @@
 // Farms from a tap to the field. Answers travel as bytes through the real codec.
 #include "core/audio/sound_manager.h"
 #include "core/events/timer_manager.h"
+#include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
@@ -12,10 +13,12 @@
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
+#include "protocol/constant.h"
 #include "protocol/farm.h"
 #include "protocol/quest.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "records.h"
 #include "requests/production/farm_requests.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -330,7 +333,14 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     SownPlot();
     DataManager::Instance().MyAvatar->HomeTownID = 5; // a visitor
     auto& manager = FarmManager::Instance();
+    AddRow<Blueprint::ActionPermit>(1, "'Action':'Chinese_Help_FarmWater','Level':5");
     manager.InitWaterObject();
+    EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible());
+    DataManager::Instance().MyAvatar->Level = 5;
+    auto& happenings = WorldEventManager::Instance();
+    happenings.Awake();
+    happenings.SendEvent(E_WORLD_EVENT::PLAYER_LEVEL_UP, {int16_t(5)});
+    happenings.FlushEvents();
     EXPECT_TRUE(Ctrl(7)->Crop->IsHelpCueVisible());
 
     Ctrl(7)->TryLock();
