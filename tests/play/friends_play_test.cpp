@@ -89,7 +89,11 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     See("Lina");
     WaitUntilCalm();
     Moment("a friend");
-    LeaveScreens();
+    Back();
+    const float height = Spot("Friend Widget/Child").Object()->position.y;
+    Play(0.05f);
+    EXPECT_LT(Spot("Friend Widget/Child").Object()->position.y, height) << "it slides out as it came in";
+    WaitUntilCalm();
     LogInAgain();
     OpenFriends();
     See("Lina");
