@@ -314,6 +314,7 @@ struct Ordered : Component {
         seen.push_back("routine");
         YIELD(WaitForEndOfFrame());
         seen.push_back("end of frame");
+        SceneObject::Create("late")->Add<Ordered>();
     }
 };
 
@@ -325,7 +326,8 @@ TEST_F(Scenes, OneFrameHasOneOrder) {
     Destroy(o->object);
     Frames(1, Time::fixedDelta);
     EXPECT_EQ(seen, (Texts{"Start", "fixed step", "timer", "Update", "routine", "tween", "AfterUpdate", "end of frame",
-                        "OnDestroy"}));
+                        "OnDestroy", "Start"}))
+        << "what is made late starts before it is drawn";
 }
 
 TEST_F(Scenes, WhatIsDestroyedAtTheFramesEndIsFoundUntilThenUnlessDetached) {

@@ -205,9 +205,12 @@ void Scene::Frame(float dt) {
             UITouches->Run();
         });
     RunFixedSteps();
-    for (int round = 0; round < mostRounds && !starts.empty(); ++round)
-        for (auto& c : std::exchange(starts, {}))
-            if (c && c->On()) c->Begin();
+    auto runStarts = [] {
+        for (int round = 0; round < mostRounds && !starts.empty(); ++round)
+            for (auto& c : std::exchange(starts, {}))
+                if (c && c->On()) c->Begin();
+    };
+    runStarts();
     MainThread::Run();
     RunHooks(updates, &Component::Update, "Update");
     RunRoutines();
@@ -216,6 +219,8 @@ void Scene::Frame(float dt) {
     RunHooks(lateUpdates, &Component::AfterUpdate, "AfterUpdate");
     Guard("visibility", [] { Renderer::UpdateVisibility(); });
     RunEndOfFrame();
+    DestroyDoomed();
+    runStarts(); // what this frame has made is drawn as it begins, not as its template stands
     DestroyDoomed();
     FreeGrave();
 }

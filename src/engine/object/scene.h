@@ -5,7 +5,7 @@
 struct Template;
 
 // All objects, and the order of a frame: first-frame hooks, timers and streams, Update, routines, tweens, AfterUpdate,
-// routines that wait for the frame's end, destruction.
+// routines that wait for its end, destruction, first-frame hooks of what it has made: nothing is drawn before it has started.
 class Scene {
 public:
     static void Frame(float dt);

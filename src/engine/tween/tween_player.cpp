@@ -31,6 +31,10 @@ void TweenPlayer::Sample(float part) {
     Apply(keys_ ? keys_->Evaluate(part) : Ease(type)(part));
 }
 
+void TweenPlayer::Start() {
+    if (at_ == 0 && delay <= 0 && IsForward()) Sample(0);
+}
+
 void TweenPlayer::Update() {
     float dt = realTime ? Time::unscaledDelta : Time::delta;
     if (waited_ < delay) {

@@ -25,6 +25,7 @@ public:
     void ResetToBeginning();
     void Sample(float part); // shows the value at 0..1, as the tween shapes it
     bool IsForward() const { return step_ >= 0; }
+    void Start() override; // stands where it begins, if it begins at once
     void Update() override;
 
 protected:

@@ -21,14 +21,8 @@ template<class F> void WidgetBaseEx::RunHook(const std::string& name, F hook) {
     CallScript(name);
 }
 
-// What is made late in a frame is drawn before it starts: a popup would flash up with its view still empty.
-static void ShowPanel(WidgetBaseEx& popup, bool on) {
-    if (auto panel = popup.Get<LayerPanel>()) panel->SetEnabled(on);
-}
-
 void WidgetBaseEx::Start() {
     WidgetBase::Start();
-    ShowPanel(*this, true);
     Guarded("OnStart", [&] { OnStart(); });
     SetupViewTransform(Find(view));
 }
@@ -67,7 +61,6 @@ void WidgetBaseEx::RequestExpansion(Ptr<SceneObject> target) {
     attachTarget = target;
     reqState = Expanded;
     viewIsDirty = true;
-    if (currentState == Undefined) ShowPanel(*this, false);
 }
 
 void WidgetBaseEx::Shrink() {

@@ -126,9 +126,13 @@ TEST_F(TweenTest, IsCancelledWithOrWithoutItsCompletion) {
 TEST_F(TweenTest, StandsInATemplateAsAComponent) {
     auto t = Instantiate(ParseTemplate("Light @SpriteView size=10,10 @AlphaTween from=0 to=1 duration=1 "
                                        "@ScaleTween disabled from=1,1,1 to=3,3,3 duration=1 style=PingPong"));
+    Ptr<SceneObject> late;
+    Tween::After(o, 0, [&] { late = Instantiate(ParseTemplate("Late @ScaleTween from=0,0,0 to=1,1,1")); });
     auto alpha = t->Get<AlphaTween>();
     auto scale = t->Get<ScaleTween>();
-    Frames(5);
+    Frames(1);
+    EXPECT_EQ(late->scale.x, 0) << "it is drawn before its first step";
+    Frames(4);
     EXPECT_NEAR(t->Get<SpriteView>()->color.a, 0.5f, 0.01);
     EXPECT_EQ(t->scale.x, 1);
     scale->PlayForward();

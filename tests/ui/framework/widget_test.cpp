@@ -135,16 +135,13 @@ TEST_F(WidgetTest, EachKindOfPopupMovesInItsOwnTime) {
         SCOPED_TRACE(ClassName(*popup));
         auto panel = popup->Get<LayerPanel>();
         auto view = popup->Find("Child");
-        auto stands = [&] {
-            return panel->On() && view->scale.x == 1 && Length(view->position) < 0.01f && panel->alpha > 0.99f;
-        };
+        auto stands = [&] { return view->scale.x == 1 && Length(view->position) < 0.01f && panel->alpha > 0.99f; };
         auto timeUntil = [&](WidgetBaseEx::WidgetState state) {
             int frames = 0;
             for (; frames < 200 && popup->State() != state; ++frames) Frames(1, 0.01f);
             return float(frames) / 100;
         };
         popup->Show();
-        EXPECT_FALSE(stands()) << "it would be drawn before it starts";
         Frames(1, 0.01f);
         EXPECT_FALSE(stands());
         EXPECT_NEAR(timeUntil(Expanded), comes, 0.025f);
