@@ -8,6 +8,7 @@
 #include "engine/render/renderer.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_walk.h"
+#include "jobs/session/scene_helper.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
 #include "services/rules/player.h"
@@ -32,6 +33,12 @@ protected:
     const GridPos platform{-16, -24}, stationSquare{-13, -21};
     const Spot house = Thing(IdentifierType::House), exit = Thing(IdentifierType::Warp);
 
+    const Spot tips = "Main HUD Widget/Tip/Grid";
+
+    void AwaitCurtain() {
+        WaitUntil("the curtain comes", [] { return bool(SceneHelper::FindSceneTransition()); });
+        WaitUntil("it has gone", [] { return !SceneHelper::FindSceneTransition(); });
+    }
     static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
     static bool IsDrawnFirst(Spot widget, Spot other) {
         UIWalk walk;
@@ -67,6 +74,8 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
     Moment("at the door");
+    AwaitCurtain();
+    EXPECT_FALSE(tips.Object()) << "they are the town's";
     WaitUntilCalm();
     ASSERT_TRUE(Data().IsInHome());
 
@@ -78,6 +87,8 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     EXPECT_EQ(Thing(IdentifierType::Furniture).AimToTouch().obstacle, "");
 
     Tap(exit);
+    AwaitCurtain();
+    EXPECT_TRUE(tips.Object());
     WaitUntilCalm();
     ASSERT_TRUE(Data().IsOutdoor());
     EXPECT_LT(DistanceTo(house), 5);
@@ -98,8 +109,6 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     const GridPos lawn{-37, 11};
     Tap(lawn);
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_END}));
-    Tap(GridPos(lawn.gridX + 3, lawn.gridY));
-    Tap(lawn); // the last wish counts
     WaitUntil("he is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
 }

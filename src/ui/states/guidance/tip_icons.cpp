@@ -164,6 +164,8 @@ void TipIconGrid::Start() {
     WorldEventManager::Instance().OnScenePrepareAsObservable().Subscribe(this, [this](auto) { ViewIsDirty = true; });
 }
 
+void TipIconGrid::OnEnable() { UpdateView(); }
+
 void TipIconGrid::Update() {
     constexpr int FramesBetweenLooks = 5;
     if (Time::frame % FramesBetweenLooks != 0) return;

@@ -44,7 +44,7 @@ private:
     Child<TextLabel> infoLabel{"BG/Label"};
 };
 
-// Shows the tips that are on, at most five frames later, and only outdoors.
+// Shows the tips that are on, only outdoors: when the HUD comes back, and otherwise at most five frames later.
 class TipIconGrid final : public Component {
 public:
     static std::string GetSlotName(const Blueprint::TipIconOrder& record); // they sort as the slots stand
@@ -52,6 +52,7 @@ public:
     Value<bool> ViewIsDirty;
     void UpdateView();
 
+    void OnEnable() override;
     void Start() override;
     void Update() override;
 
