@@ -176,6 +176,10 @@ void CameraController::SetYaw(float angle) {
     if (!GoalSetting().yaw.enable) Remembered().yaw = yaw;
 }
 
+float CameraController::GoalYaw() const {
+    return nextSetting ? OrRemembered(nextSetting->yaw, Remembered().yaw).value : currentSetting.yaw.value;
+}
+
 // ---- what it looks at
 
 void CameraController::ApplyCameraLookAt(const CameraSetting& setting) {

@@ -47,6 +47,7 @@ public:
         float yaw = 0, zoomRate = 0;
     };
     Choice OutdoorChoice() const { return outdoorChoice; }
+    float GoalYaw() const; // once it has come to rest: until then it may turn
     Stream<float> OnZoomRateChangedAsObservable() { return zoomRates.AsStream(); } // the rate on screen, in every frame
 
     // ---- what it looks at. Points are kept within the preset's limits.
@@ -70,6 +71,7 @@ public:
 private:
     const CameraSetting& GoalSetting() const { return nextSetting ? *nextSetting : currentSetting; }
     Choice& Remembered() { return isOutdoor ? outdoorChoice : indoorChoice; }
+    const Choice& Remembered() const { return isOutdoor ? outdoorChoice : indoorChoice; }
     void UpdatePreset(const CameraSetting& setting);
     void BlendPreset(const CameraSetting& setting, float t);
     void CompletePreset(const CameraSetting& setting);
@@ -81,7 +83,7 @@ private:
     void UpdateTarget();
     void Approach(float deltaTime);
     void PlaceCamera();
-    float FieldOfViewAt(float zoomRate) const;
+    static float FieldOfViewAt(float zoomRate, const CameraOptionMinMax& range);
     float AtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
@@ -97,6 +99,7 @@ private:
 
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
+    CameraOptionMinMax currentFovRange;
     float prevTranslationSpeed = 0; // these two of the last frame, for the glide
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;

@@ -79,7 +79,10 @@ E_CAMERA_STATE PlayerCamera::GetCurrentState() const {
     return state ? E_CAMERA_STATE(state->ID) : E_CAMERA_STATE::None;
 }
 
-void PlayerCamera::ApplyPresetAgain() { GameManager->Scene->CameraController->ApplyPreset(GetCurrentState()); }
+void PlayerCamera::ApplyPresetAgain() {
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // it has a view of its own, until the train stands
+    GameManager->Scene->CameraController->ApplyPreset(GetCurrentState());
+}
 
 void PlayerCamera::CheckCameraState(Ptr<CharacterBase> playerCharacter) {
     if (auto ui = UIManager::Instance().GetUIStateBase(); ui && ui->HasCameraStateControl()) return;

@@ -1,6 +1,7 @@
 #include "engine/assets/presets.h"
 #include "engine/object/template.h"
 #include "engine/render/camera.h"
+#include "engine/render/screen.h"
 #include "platform/publisher/zentro_config.h"
 #include "state/town/resident_data.h"
 #include "town_map_test.h"
@@ -195,10 +196,26 @@ TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
     Take(New<CameraStateTownArrive>());
     EXPECT_NEAR(camera->object->WorldPosition().y, 50, 0.01f);
     Run(0.5f);
+    player->ApplyPresetAgain(); // as a cutscene does that has ended
     EXPECT_GT(camera->object->WorldPosition().y, 15) << "slowly";
     Run(4);
     EXPECT_NEAR(camera->object->WorldPosition().y, 10, 0.05f);
     EXPECT_NEAR(Heading(), 145, 0.1f);
+}
+
+TEST_F(TownCameraTest, ATalkNarrowsTheViewGraduallyAndATurnedScreenWidensItAtOnce) {
+    player->OnZoom(0.9f);
+    Run(2);
+    const float before = camera->fieldOfView;
+    Take(New<CameraStateTalk>(nullptr));
+    Frames(1, 0.03f);
+    EXPECT_NEAR(camera->fieldOfView / before, 1, 0.02f);
+    Run(2);
+    const float settled = camera->fieldOfView;
+    EXPECT_LT(settled, before);
+    std::swap(Screen->width, Screen->height);
+    Frames(1, 0.03f);
+    EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.01f);
 }
 
 TEST_F(TownCameraTest, ATouchStopsTheCameraWhereItIsButNotDuringABlend) {
