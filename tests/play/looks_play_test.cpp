@@ -180,7 +180,10 @@ TEST_F(LooksPlay, ThePortraitIsThatOfTheLookThatTheServiceKeeps) {
     Start([] { Rules::Gain(Rules::Stock::Equipment, StrawHat, 1); });
     auto bareheaded = Portrait();
     EXPECT_EQ(bareheaded, PortraitOfKeptLook());
+    const auto camera = Camera::Main()->object;
+    BringCameraTo(Player()->object->WorldPosition() + Vec3{camera->Forward().x, 0, camera->Forward().z} * 30);
     OpenWardrobe();
+    EXPECT_LT(Dot(Player()->object->Forward(), camera->Forward()), -0.8f) << "she shows her face, and not her back";
     Choose("Avatar Equip Widget/Tab/1/Off");
     Choose("Avatar Equip Widget/Slots/1");
     Back();

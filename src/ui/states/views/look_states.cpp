@@ -1,9 +1,9 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
 #include "characters/players/own_look.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
-#include "engine/render/camera.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "state/avatar/my_avatar_data.h"
@@ -11,6 +11,8 @@
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/interiors/shop_display.h"
 
@@ -23,9 +25,12 @@ InputResult UIStateTurningAvatar::OnTouchMove(Ray, Vec3 screenPos) {
 
 // ---- close up
 
+// The camera may still be on its way, from wherever the player has looked.
 static void TurnToCamera() {
-    if (auto player = StateSteps::PlayersCharacter())
-        player->UpdateTargetAngle(Camera::Main()->object->WorldPosition());
+    auto player = StateSteps::PlayersCharacter();
+    if (!player) return;
+    const Vec3 towardsIt = Turned({0, 0, -1}, GameManager->Scene->CameraController->GoalYaw());
+    player->UpdateTargetAngle(player->currentPosition + Vec2{towardsIt.x, towardsIt.z});
 }
 
 void UIStateAvatarCloseUp::Update() {
