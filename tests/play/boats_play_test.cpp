@@ -175,6 +175,11 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     Choose(OnRaft("Confirm/Send"));
     EXPECT_EQ(TheRaft()->State, Orvo::RaftState::Waiting);
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Departing);
+    auto raft = RaftFleet::OfTown()->Head();
+    const float heading = raft->object->WorldAngles().y;
+    WaitUntil("it rows", [=] { return raft->GetState() == ::RaftState::Departing; });
+    Play(0.1f);
+    EXPECT_LT(std::abs(WrapAngle(raft->object->WorldAngles().y - heading)), 10) << "it turns like a boat";
     Play(15);
     Moment("it leaves");
 

@@ -6,6 +6,7 @@
 #include "core/game/server_clock.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
+#include "foundation/math/math_functions.h"
 #include "foundation/math/random.h"
 #include "net/net_message_context.h"
 #include "protocol/boat.h"
@@ -79,6 +80,14 @@ void Raft::SetBoxState(int line, bool full) {
     emptyBoxes.at(size_t(line))->SetActive(!full);
 }
 
+// It lies across the way on which it leaves.
+void Raft::TurnTo(Vec3 course) {
+    constexpr float degreesPerSecond = 45;
+    const float most = degreesPerSecond * Time::delta, heading = object->WorldAngles().y;
+    const float wanted = MathFunctions::GetAngle(-course); // the bow is at -z
+    object->SetWorldAngles({0, heading + std::clamp(WrapAngle(wanted - heading), -most, most), 0});
+}
+
 void Raft::Update() {
     if (paused || !IsUnderWay() || !GameManager->IsTownActive() || !DataManager::Instance().IsOutdoor()) return;
     iterator->Iterate(Time::delta);
@@ -86,7 +95,7 @@ void Raft::Update() {
     if (iterator->IsOnceOut())
         TellWhenItHasEnded();
     else
-        object->SetForward(-iterator->GetTangent()); // the bow is at -z
+        TurnTo(iterator->GetTangent());
 }
 
 // Once: from then on the model says something else than this raft, until the fleet has heard of it.

@@ -32,6 +32,7 @@ public:
 private:
     bool IsUnderWay() const;
     void BeginWay(Ptr<BezierSplineComponent> path);
+    void TurnTo(Vec3 course);
     void Moor();
     void SetRaftActive();
     void SeatSailor(bool rows);

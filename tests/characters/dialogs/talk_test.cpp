@@ -214,9 +214,11 @@ TEST_F(TalkTest, ARemarkIsSeenOnlyWhereItsSpeakerIs) {
     auto camera = Camera::Main()->object;
     Vec3 ahead = camera->WorldPosition() + camera->Forward() * (camera->WorldPosition().y / -camera->Forward().y);
     Vec2 here{ahead.x, ahead.z}, aside{30, 0};
-    for (auto [place, isSeen] : {std::pair{here, true}, {here + aside, false}, {here, true}}) {
+    std::tuple<Vec2, float, bool> moments[] = {{here, 0.6f, true}, {here + aside, 0.2f, false},
+        {here, 0.2f, /*else it would flicker*/ false}, {here, 0.4f, true}};
+    for (auto [place, seconds, isSeen] : moments) {
         Npc(Wiz)->WarpTo(place);
-        Live(0.2f);
+        Live(seconds);
         EXPECT_EQ(Bubble()->Find("Child")->Active(), isSeen);
     }
 }

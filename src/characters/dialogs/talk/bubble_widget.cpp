@@ -37,7 +37,9 @@ void BubbleWidget::AfterUpdate() {
     if (timeOut > 0 && Time::now >= startTime + timeOut) return Hide();
     Reposition();
     const bool isTalkOpen = hadSpeaker && WidgetManager::Instance().IsActive(DialogWidget::Id);
-    content->SetActive(!isTalkOpen && !IsBehindScreen() && (!isRemark || IsSpeakerSeen()));
+    constexpr float calm = 0.5f; // seconds: it would flicker while he passes behind the HUD's buttons
+    if (isRemark && !IsSpeakerSeen()) unseenUntil = Time::now + calm;
+    content->SetActive(!isTalkOpen && !IsBehindScreen() && Time::now >= unseenUntil);
 }
 
 bool BubbleWidget::IsBehindScreen() const {

@@ -40,7 +40,7 @@ private:
     Vec2 PlaceAtEdge(Vec2 wanted, gfx::Rect allowed);
 
     Pivot initialPivot = Pivot::BottomLeft;
-    double startTime = 0;
+    double startTime = 0, unseenUntil = 0;
     bool isShown = false, hadSpeaker = false;
 
     Child<SceneObject> content{"Child"};

@@ -122,11 +122,14 @@ bool LocatorWidget::IsWithinScreen(Vec2 point, float size) {
 void LocatorWidget::PlaceAt(Vec2 point, Ptr<SpriteView> mark) {
     const float size = mark->size.x;
     auto usable = WidgetManager::Instance().GetSafeRect({size, size});
-    const Vec2 lastWayAside{viewTransform->position.x, viewTransform->position.y};
+    constexpr float glidesPerSecond = 10;
+    const Vec3 shown = viewTransform->position;
     Vec2 place = Within(usable, point);
-    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, lastWayAside, usable, size);
+    Vec2 free = usable.Has(point.x, point.y) ? place : FreePlaceNear(place, wayAside, usable, size);
+    wayAside = free - place;
     StandAt(place);
-    viewTransform->position = {free.x - place.x, free.y - place.y, 0};
+    viewTransform->position =
+        Lerp(shown, Vec3{wayAside.x, wayAside.y, 0}, std::min(glidesPerSecond * Time::delta, 1.f));
     mark->object->SetAngles(
         {0, 0, MathFunctions::GetTargetAngle2D({free.x, free.y, 0}, {point.x, point.y, 0}, {0, -1})});
 }

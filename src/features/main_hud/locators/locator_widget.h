@@ -26,6 +26,7 @@ protected:
     Ptr<CharacterBase> character;
 
 private:
+    Vec2 wayAside; // from the nearest place on the edge to the free one
     bool isVisible = false;
     int tweenID = 0;
 };
