@@ -1,5 +1,7 @@
 #include "engine/render/gl/device.h"
 #include "engine/device/device_info.h"
+#include "engine/render/frame_pace.h"
+#include "engine/render/screen.h"
 #include <SDL.h>
 #include <algorithm>
 #include <cstdlib>
@@ -89,6 +91,15 @@ const Texture& Device::TextureOf(const Image& image) {
     return drawn ? targets.Of(*drawn).color : textures.Of(image);
 }
 
+// By the clock alone some frames would stand for one or three of the screen's pictures in place of two, and whatever moves
+// would jerk. The window may have gone to another screen.
+void Device::KeepPace() {
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(context_.window), &mode);
+    const int turns = TurnsOfFrame(mode.refresh_rate, Screen->frameRate);
+    if (turns != std::exchange(turnsOfFrame_, turns)) SDL_GL_SetSwapInterval(turns);
+}
+
 void Device::Present(const Target& t) {
     textures.FreeUnused();
     meshes.FreeUnused();
@@ -101,6 +112,7 @@ void Device::Present(const Target& t) {
     glDisable(GL_SCISSOR_TEST);
     bool same = width == t.width && height == t.height;
     glBlitFramebuffer(0, 0, t.width, t.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, same ? GL_NEAREST : GL_LINEAR);
+    KeepPace();
     SDL_GL_SwapWindow(context_.window);
 }
 }

@@ -30,8 +30,10 @@ private:
         SDL_Window* window = nullptr;
         void* gl = nullptr;
     };
+    void KeepPace();
     const bool headless_;
     Context context_;
+    int turnsOfFrame_ = 1;
 
 public: // gone before the context
     Copies<Image, Texture> textures;
