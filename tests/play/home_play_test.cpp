@@ -235,6 +235,19 @@ TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
     CloseCatalogue();
 }
 
+TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {
+    StartAtHome();
+    for (Spot goal : {Spot(GridPos(2, 2)), Thing(IdentifierType::Warp)}) {
+        Choose(Thing(IdentifierType::Furniture, Chair));
+        ASSERT_TRUE(Player()->IsInState({Orvo::E_CHARACTER_STATE::SIT_IDLE}));
+        Tap(GridPos(2, -2));
+        Tap(goal);
+        WaitUntilCalm();
+        if (Data().IsInHome()) EXPECT_LT(DistanceTo(goal), 0.3f);
+    }
+    EXPECT_TRUE(Data().IsOutdoor());
+}
+
 TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
     StartAtHome();
     BeginArranging();

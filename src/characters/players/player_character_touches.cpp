@@ -26,6 +26,7 @@
 #include "world/fish/waters.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/objects/ground_casts.h"
+#include "world/scene/warp.h"
 
 // ---- drags
 
@@ -68,25 +69,32 @@ static bool WillSoonBeFree(E_CHARACTER_STATE state) {
 }
 
 void PlayerCharacter::OnTap(Ray ray) {
+    using enum E_CHARACTER_STATE;
     constexpr float usualReach = 40, birdsEyeReach = 80;
     auto state = GetCurrentCharacterState();
-    if (WillSoonBeFree(state)) {
-        if (tapInWaiting) tapInWaiting->Stop();
-        return StartOnce(tapInWaiting, TapOnceFree(ray));
-    }
     auto& ui = UIManager::Instance();
     float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
         !CharacterHelper::IsPropAttachedState(state))
         return TapWhileFree(ray, reach);
-    if (!GetOccupyingProp()) return;
-    if (auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight))
-        ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+    if (!WillSoonBeFree(state) && GetOccupyingProp()) {
+        auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
+        const bool getsOffWithOthers = IsInState({COPLAY_HOLD, COPLAY_START, COPLAY_IDLE}); // later
+        if (hit && getsOffWithOthers && ui.IsAllowAvatarMove())
+            return MoveTo(hit->point, ReleasePropOptions::SendSync, MoveToOptions::ShowTarget);
+        if (hit) ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+    }
+    if (!WillSoonBeFree(GetCurrentCharacterState())) return;
+    if (tapInWaiting) tapInWaiting->Stop();
+    StartOnce(tapInWaiting, TapOnceFree(ray));
 }
 
+// The same tap again, as if he had stood.
 Routine PlayerCharacter::TapOnceFree(Ray ray) {
+    auto touched = InputManager::Instance().GetSelectedObject();
     while (WillSoonBeFree(GetCurrentCharacterState())) YIELD();
     OnTap(ray);
+    if (auto exit = touched ? touched->Get<Warp>() : nullptr) exit->OnTouch();
 }
 
 // A walk towards the middle of the picture leaves the camera where the player has panned it.
