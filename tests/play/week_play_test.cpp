@@ -112,7 +112,7 @@ protected:
             if (Spot yes = Labelled("Yes"); yes.Object()) Choose(yes);
         }
         while (Thing(Kind::DailyGift).Object()) {
-            Tap(Thing(Kind::DailyGift));
+            Choose(Thing(Kind::DailyGift)); // maybe a long way off
             Choose("Daily Gift Widget/Take");
         }
     }
