@@ -481,8 +481,12 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     WaitUntilRosaIs(COPLAY_IDLE);
     Play(1);
     Moment("the dance");
-    Send(guest->NextAction<Orvo::UnplayRoute>());
+    const GridPos lawn(-37, 11);
+    Tap(GridPos(-38, 10));
+    Tap(lawn);
     WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
+    EXPECT_TRUE(guest->LastHeard<Orvo::UnplayRoute>());
+    WaitUntil("he is where he was sent last", [=] { return DistanceTo(lawn) < 0.3f; });
 }
 
 TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {
