@@ -243,7 +243,7 @@ TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {
         Tap(GridPos(2, -2));
         Tap(goal);
         WaitUntilCalm();
-        if (Data().IsInHome()) EXPECT_LT(DistanceTo(goal), 0.3f);
+        EXPECT_TRUE(Data().IsOutdoor() || DistanceTo(goal) < 0.3f);
     }
     EXPECT_TRUE(Data().IsOutdoor());
 }

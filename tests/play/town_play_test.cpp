@@ -73,7 +73,9 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     Tap(ActionButtonID::BuildingEnter);
     WaitFor(E_CHARACTER_STATE::OPEN_DOOR);
     EXPECT_LT(DistanceTo(house), 5);
+    readsAll = false; // the HUD slides
     Moment("at the door");
+    readsAll = true;
     AwaitCurtain();
     EXPECT_FALSE(tips.Object()) << "they are the town's";
     WaitUntilCalm();
