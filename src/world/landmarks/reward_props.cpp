@@ -34,8 +34,9 @@ void FishGuidebook::Refresh() { // the bird would give the catch away before it 
 }
 
 void FishGuidebook::CheckActionMark() {
-    UpdateActionMark(std::ranges::any_of(
-        DataManager::Instance().MyAvatar->FishGuidebook->FishBookItemList, FishingRecords::HasOpenReward));
+    auto& data = DataManager::Instance();
+    UpdateActionMark(data.IsInMyTown() && std::ranges::any_of(data.MyAvatar->FishGuidebook->FishBookItemList,
+                                              FishingRecords::HasOpenReward));
 }
 
 void FishGuidebook::UpdateActionMark(bool show) { ShowTipAndBird(Blueprint::TipIconType::FishGuidebook, show); }

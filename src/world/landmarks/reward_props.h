@@ -2,7 +2,7 @@
 #pragma once
 #include "world/landmarks/watchful_prop.h"
 
-// Tells of a size of fish whose reward the player has not taken, in any town.
+// Tells of a size of fish whose reward the player has not taken, in his own town.
 class FishGuidebook final : public WatchfulProp {
 public:
     void CheckActionMark();

@@ -268,6 +268,8 @@ TEST_F(LandmarksTest, TheGuidebookTellsOfAPrizeFishOnlyWhenTheFishingIsOver) {
     UIManager::Instance().State = UIState::Normal;
     Frames(2);
     EXPECT_TRUE(Birds() == 1 && HasTip(Tip::FishGuidebook));
+    Enter(/*own=*/false);
+    EXPECT_FALSE(HasTip(Tip::FishGuidebook)) << "it is his host's, and opens for him alone";
 }
 
 TEST_F(LandmarksTest, TheSignBreaksAndSizesTheTownsName) {
