@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
 
-COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags, standsForWorld))
+COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags, backdrop))
 
 gfx::Rect TouchBox::Box() const {
     gfx::Rect box{-size.x / 2, -size.y / 2, size.x, size.y};

@@ -5,9 +5,13 @@
 // all widgets below. What stands higher on the screen is touched first.
 class TouchBox : public UIPart {
 public:
+    // A backdrop lies behind a screen, and a tap on it closes that. A clear one is itself no screen: whoever touches it means
+    // what he sees behind it.
+    NESTED_ENUM(Backdrop, None, Dim, Clear)
+
     Vec3 size, offset;
-    bool keepsDrags = false;     // a drag that begins here scrolls no list
-    bool standsForWorld = false; // it is no screen: who touches it means the world behind it
+    bool keepsDrags = false; // a drag that begins here scrolls no list
+    Backdrop backdrop = Backdrop::None;
 
     gfx::Rect Box() const;
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;

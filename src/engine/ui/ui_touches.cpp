@@ -5,14 +5,17 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/touch_box.h"
+#include "engine/ui/ui_root.h"
 
-// How far a touch may move, in units of a screen that is 720 high.
+// How far a touch may move, in units of the screens.
 static constexpr float ClickReach = 40, FingerDragStart = 14, MouseDragStart = 5;
-static constexpr double DoubleClickTime = 0.35, TapsOnTime = 0.5, CalmTime = 1;
+static constexpr double DoubleClickTime = 0.35;
 
-static bool IsWithin(Vec2 way, float reach) { return Length(way) <= reach * float(Screen->height) / 720; }
+static Vec2 InUnits(Vec2 pixels) {
+    return UIRoot::All().empty() ? pixels : pixels / UIRoot::All().front()->PixelSize();
+}
 
-static bool HasLeft(const UITouch& t, float reach) { return !IsWithin(t.Total(), reach); }
+static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.Total())) > reach; }
 
 Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
     UIWalk walk;
@@ -30,7 +33,9 @@ Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
     return nullptr;
 }
 
-bool TouchRouter::IsScreen(Ptr<SceneObject> touched) { return touched && !touched->Get<TouchBox>()->standsForWorld; }
+bool TouchRouter::IsScreen(Ptr<SceneObject> touched) {
+    return touched && touched->Get<TouchBox>()->backdrop != TouchBox::Backdrop::Clear;
+}
 
 void TouchRouter::Select(Ptr<SceneObject> o) {
     if (o == selected_) return;
@@ -98,56 +103,49 @@ Ptr<ScrollView> TouchRouter::ListMovedBy(Ptr<SceneObject> touched) const {
 
 // ---- taps that were meant for something else
 
+// A finger that is down on the button came for what that was before.
 void TouchRouter::IgnoreClicks(Ptr<SceneObject> button, double seconds) {
-    Ignore({button, Time::unscaled + seconds, Ignored::All});
+    intent_.Ignore(button, Time::unscaled + seconds);
+    if (auto finger = On(button)) finger->clicks = UITouch::Never;
 }
 
-void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button) {
-    Ignore({button, lastTap_.at + CalmTime, Ignored::UntilCalm});
+void TouchRouter::IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause) {
+    intent_.IgnoreUntilCalm(button, pause);
+    if (auto finger = On(button); finger && Time::unscaled - finger->pressedAt < pause) finger->clicks = UITouch::Never;
 }
 
-void TouchRouter::Ignore(Ignored what) {
-    if (what.until <= Time::unscaled) return;
-    ignored_.push_back(what);
-    if (auto finger = On(what.button)) finger->clicks = UITouch::Never; // it came down for what was there before
-}
-
-static std::string NameOf(Ptr<SceneObject> touched) { // with all panels around it: many lists have a "View" and a "0"
-    std::string name = touched ? touched->name : "";
-    for (auto around = touched; around; around = around->Parent())
+static std::string NameOf(Ptr<SceneObject> widget) { // with all panels around it: many lists have a "View" and a "0"
+    std::string name = widget->name;
+    for (auto around = widget; around; around = around->Parent())
         if (around->Get<LayerPanel>()) name += "/" + around->name;
     return name;
 }
 
-static bool TakesClicks(Ptr<SceneObject> touched) {
-    auto hears = [](auto& component) { return component->Type().FindMethod("OnClick"); };
-    return touched && std::ranges::any_of(touched->Components(), hears);
+static TapTarget::Kind KindOf(Ptr<SceneObject> widget) {
+    const auto backdrop = widget->Get<TouchBox>()->backdrop;
+    if (backdrop == TouchBox::Backdrop::Clear) return TapTarget::ClearBackdrop;
+    if (backdrop == TouchBox::Backdrop::Dim) return TapTarget::DimBackdrop;
+    auto hearsClicks = [](auto& component) { return component->Type().FindMethod("OnClick"); };
+    return std::ranges::any_of(widget->Components(), hearsClicks) ? TapTarget::Button : TapTarget::Cover;
 }
 
-void TouchRouter::IgnoreStray(UITouch& t) {
-    const bool isOnTheSpot = !lastTap_.isDrag && IsWithin(t.start - lastTap_.place, ClickReach);
-    const bool tapsOn = isOnTheSpot && t.pressedAt - lastTap_.at < TapsOnTime;
-    const std::string name = NameOf(t.under);
-    std::erase_if(ignored_,
-        [&](auto& it) { return !it.button || it.until <= t.pressedAt || (it.taps != Ignored::All && !isOnTheSpot); });
-    // A neighbour that the finger goes on to isn't new: then what it pressed before still lies at its place.
-    if (tapsOn && name != lastTap_.name && NameOf(At(lastTap_.place)) != lastTap_.name) {
-        if (t.under) Ignore({t.under, t.pressedAt + TapsOnTime, Ignored::OnTheSpot});
-        if (!t.under && lastTap_.wasOnScreen) t.clicks = UITouch::Never;
-    }
-    for (auto& it : ignored_) {
-        if (it.button == t.under) t.clicks = UITouch::Never;
-        if (it.taps == Ignored::UntilCalm) it.until = t.pressedAt + CalmTime;
-    }
-    const bool wasOnScreen = IsScreen(t.under) || (tapsOn && lastTap_.wasOnScreen);
-    lastTap_ = {t.start, tapsOn && !TakesClicks(t.under) ? lastTap_.name : name, t.pressedAt, wasOnScreen};
+TapTarget TouchRouter::TargetAt(Vec2 pixel) const {
+    if (auto widget = At(pixel)) return {.kind = KindOf(widget), .name = NameOf(widget), .widget = widget};
+    TapTarget target;
+    if (worldAt) Guard("world hook", [&] { target = worldAt(pixel); });
+    return target;
 }
 
 void TouchRouter::Press(UITouch& t) {
     t.start = t.position;
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
-    IgnoreStray(t);
+    const Vec2 last = std::exchange(lastPress_, t.start);
+    const bool isMeant = intent_.Admit({.way = Length(InUnits(t.start - last)),
+        .at = t.pressedAt,
+        .on = TargetAt(t.start),
+        .leftBehind = TargetAt(last).name});
+    if (!isMeant) t.clicks = UITouch::Never;
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;
@@ -178,7 +176,7 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
-    if (lastTap_.at == t.pressedAt && HasLeft(t, ClickReach)) lastTap_.isDrag = true;
+    if (HasLeft(t, ClickReach)) intent_.BecomeDrag(t.pressedAt);
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;

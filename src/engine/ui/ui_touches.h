@@ -4,6 +4,7 @@
 #pragma once
 #include "engine/input/input.h"
 #include "engine/object/scene_object.h"
+#include "engine/ui/tap_intent.h"
 
 class ScrollView;
 struct UIWalk;
@@ -24,24 +25,21 @@ struct UITouch final : Obj {
     Vec2 Total() const { return position - start; }
 };
 
-// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what appears there meanwhile. So a tap is
-// stray at the place of the last one and soon after it, when what he tapped there has gone: for half a second it clicks
-// nothing that has come instead, and the world hears none until he has paused for as long. What has come is something else
-// by its name: the next row of a list is heard at once. What he means is never the bare world, nor what covers a screen
-// while it waits. Presses, holds and drags always count.
+// A tap that wasn't meant clicks nothing: see TapIntent. Presses, holds and drags always count.
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
     Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on it scroll its list; none: always
+    Fn<TapTarget(Vec2)> worldAt;            // what a tap hits where no widget is; none: bare ground
     Ref<UITouch> current;                   // whose message is being handled
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
 
     // For a button that means something else from now on: clicks on it don't count for so long.
     void IgnoreClicks(Ptr<SceneObject> button, double seconds);
-    // For one that pays, and appears where the player is still tapping: there clicks don't count until he has paused for a
-    // second, tapped elsewhere, or dragged.
-    void IgnoreClicksUntilCalm(Ptr<SceneObject> button);
+    // For one that pays, and appears where the player is still tapping: there clicks don't count until he has paused for
+    // so many seconds, tapped elsewhere, or dragged.
+    void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
 
     static bool IsScreen(Ptr<SceneObject> touched);  // false also for nothing
     Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
@@ -50,21 +48,7 @@ public:
     void Run();                                      // the scene's frame: passes on what Input says
 
 private:
-    struct Ignored {
-        enum Taps { All, OnTheSpot, UntilCalm }; // the latter two only at the place of the last tap
-        Ptr<SceneObject> button;
-        double until;
-        Taps taps;
-    };
-    struct LastTap {
-        Vec2 place;
-        std::string name; // of what was meant
-        double at = -1000;
-        bool wasOnScreen = false; // also when he has only tapped on since
-        bool isDrag = false;      // the finger has left that place
-    };
-    void Ignore(Ignored what);
-    void IgnoreStray(UITouch& t);
+    TapTarget TargetAt(Vec2 pixel) const;
     Ptr<ScrollView> ListMovedBy(Ptr<SceneObject> touched) const; // null: it moves none
     void Follow(const Touch& from);
     void Press(UITouch& t);
@@ -74,8 +58,8 @@ private:
     Ref<UITouch> Known(int id);
 
     std::vector<Ref<UITouch>> touches_;
-    std::vector<Ignored> ignored_;
-    LastTap lastTap_; // of any finger, also on the world
+    TapIntent intent_;
+    Vec2 lastPress_; // of any finger, also on the world
     Ptr<SceneObject> selected_, hovered_, lastClicked_;
     double lastClickAt_ = -1;
 };

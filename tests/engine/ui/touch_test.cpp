@@ -115,7 +115,6 @@ struct StrayTapTest : TouchTest {
     Beside   50,0 @Element size=40,60 @TouchBox @Witness
     Moved
       Ask    off @Element size=200,60 depth=1 @TouchBox @Witness
-    Wait     off @Element size=200,60 depth=2 @TouchBox
   Question   @LayerPanel depth=5
     Yes      off @Element size=200,60 @TouchBox @Witness
     Ask      off @Element size=200,60 @TouchBox @Witness
@@ -156,15 +155,6 @@ TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
     }
 }
 
-TEST_F(StrayTapTest, WhoeverTapsOnIsHeardHalfASecondLater) {
-    Tap(0, 0);
-    At("Question/Yes")->SetActive(true);
-    for (bool isHeard : {false, false, false, true, true}) {
-        TapAfter(0.2f);
-        EXPECT_EQ(IsClicked("Question/Yes"), isHeard);
-    }
-}
-
 TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
     Press(0, 0);
     Move(0, 60);
@@ -172,24 +162,6 @@ TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
     At("Question/Yes")->SetActive(true);
     TapAfter(0.2f);
     EXPECT_TRUE(IsClicked("Question/Yes"));
-}
-
-TEST_F(StrayTapTest, AButtonIsHeardAgainAfterAWaitThatHasCoveredIt) {
-    Tap(0, 0);
-    At("Rows/Wait")->SetActive(true);
-    TapAfter(0.2f);
-    At("Rows/Wait")->SetActive(false);
-    Told("Rows/Ask");
-    TapAfter(0.2f);
-    EXPECT_TRUE(IsClicked("Rows/Ask"));
-}
-
-TEST_F(StrayTapTest, WhoTapsOnIsHeardEachTimeThoughHisButtonGoesForAWhile) {
-    for (bool isThere : {true, false, true, false, false, true}) {
-        At("Rows/Ask")->SetActive(isThere);
-        TapAfter(0.33f);
-        EXPECT_EQ(IsClicked("Rows/Ask"), isThere);
-    }
 }
 
 TEST_F(StrayTapTest, ATapElsewhereIsMeantAlsoWhereEarlierOnesWereStray) {

@@ -168,15 +168,6 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
         EXPECT_EQ(hearsTap(), c.isHeard) << c.what;
     }
 
-    screen->SetActive(true);
-    tap(middle);
-    screen->SetActive(false);
-    for (float pause : {0.3f, 0.3f, 0.3f, 0.5f}) {
-        Frames(1, pause);
-        tap(middle);
-        EXPECT_EQ(hearsTap(), pause == 0.5f) << "he taps on until he pauses";
-    }
-
     widgets.Show("BackscreenEmpty");
     Run(1);
     tap(middle);

@@ -31,6 +31,7 @@ void Backscreen::Apply() {
     bool dims = std::ranges::any_of(users, &User::dims);
     backscreen->SetEnabled(dims);
     touchBox->SetEnabled(dims || users.back().onTouch);
+    touchBox->backdrop = dims ? TouchBox::Backdrop::Dim : TouchBox::Backdrop::Clear;
 }
 
 // From what is seen of it: it may be on its way out, or one popup has taken the place of another.

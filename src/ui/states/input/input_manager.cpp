@@ -6,6 +6,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/thing_bubble.h"
 #include "ui/framework/overlays/arrow_widget.h"
@@ -16,13 +17,16 @@
 #include "world/camera/touch_reach.h"
 #include "world/effects/vfx_transparent.h"
 #include "world/objects/go_helper.h"
+#include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
 #include <algorithm>
 
 const float InputManager::TapReach = GameConfig::CameraSettings::TranslationMinDistance;
 
 InputManager::InputManager()
-    : raycastLayerMask(LayerDef::maskForTouch), lastGUIInputTime(Time::unscaled), lastInputTime(Time::unscaled) {}
+    : raycastLayerMask(LayerDef::maskForTouch), lastGUIInputTime(Time::unscaled), lastInputTime(Time::unscaled) {
+    UITouches->worldAt = [](Vec2 pixel) { return Instance().TargetAt(pixel); };
+}
 
 void InputManager::UnloadTown(bool) {
     ResetTouch();
@@ -241,6 +245,15 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
         if (auto awaited = AwaitedThingUnder(pixel)) return awaited;
     if (bubbleOwner) return OrNoneWhenSwitchedOff(thing);
     return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
+}
+
+TapTarget InputManager::TargetAt(Vec2 pixel) const {
+    auto& ui = UIManager::Instance();
+    const std::string view = Name(ui.GetCurrentState());
+    auto thing = ui.IsCinematicMode() || !Camera::Main() ? nullptr : ThingUnder(pixel);
+    if (!thing) return {.kind = TapTarget::Ground, .view = view};
+    auto identity = thing->Get<Identity>();
+    return {.kind = TapTarget::Thing, .name = identity ? Name(identity->ID().Type) : thing->name, .view = view};
 }
 
 // ---- widgets

@@ -3,6 +3,8 @@
 #include "core/game/manager_base.h"
 #include "ui/states/input/input_devices.h"
 
+struct TapTarget;
+
 // Turns what fingers, mouse and keys do to the world into one stream of events, and offers each to a chain of listeners:
 // the UIManager first, then the camera and the player's character. A touch that begins on a widget reaches none of them,
 // and a pinch or a twist ends the touch that it grew out of. Of a stray tap they hear nothing, unless it becomes a drag.
@@ -52,6 +54,7 @@ private:
     void EndTouch(Vec2 at);
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const;
+    TapTarget TargetAt(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
 
     InputTouch fingers;

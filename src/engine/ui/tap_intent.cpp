@@ -1,0 +1,55 @@
+#include "engine/ui/tap_intent.h"
+#include <algorithm>
+
+static constexpr double Pause = 0.5;
+
+bool TapIntent::Admit(const Tap& tap) {
+    constexpr float samePlace = 40;
+    const bool isOnTheSpot = !std::exchange(lastWasDrag_, false) && tap.way <= samePlace;
+    if (!isOnTheSpot || tap.at - lastAt_ >= Pause) run_ = {};
+    lastAt_ = tap.at;
+    UpdateIgnored(tap.at, isOnTheSpot);
+    const bool isMeant = IsMeant(tap);
+    if (isMeant)
+        Remember(tap.on);
+    else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant)
+        run_ = {.meant = tap.on.name, .heardFrom = tap.at + Pause};
+    return isMeant && !std::ranges::count(ignored_, tap.on.widget, &Ignored::button);
+}
+
+bool TapIntent::IsMeant(const Tap& tap) const {
+    const TapTarget& on = tap.on;
+    if (!run_.meant || on.kind == TapTarget::Cover) return true;
+    if (on.kind == TapTarget::Ground) return on.view == run_.viewMeant;
+    if (on.kind == TapTarget::Thing && on.view == run_.viewMeant) return true;
+    if (on.name == run_.meant) return tap.at >= run_.heardFrom;
+    const bool isNeighbour = tap.leftBehind == run_.meant;
+    return isNeighbour && (on.kind == TapTarget::Button || on.kind == TapTarget::Thing);
+}
+
+void TapIntent::Remember(const TapTarget& meant) {
+    if (meant.kind == TapTarget::Cover && run_.meant) return; // below it the same button comes back
+    auto viewMeant = std::exchange(run_, {}).viewMeant;
+    if (meant.kind == TapTarget::ClearBackdrop) return;
+    run_.meant = meant.name;
+    if (meant.kind == TapTarget::Thing) run_.viewMeant = viewMeant;
+    if (meant.kind == TapTarget::Ground) run_.viewMeant = meant.view;
+}
+
+void TapIntent::BecomeDrag(double tapAt) {
+    if (lastAt_ == tapAt) lastWasDrag_ = true;
+}
+
+// ---- buttons that mean something else
+
+void TapIntent::Ignore(Ptr<SceneObject> button, double until) { ignored_.push_back({button, until, 0}); }
+
+void TapIntent::IgnoreUntilCalm(Ptr<SceneObject> button, double pause) {
+    ignored_.push_back({button, lastAt_ + pause, pause});
+}
+
+void TapIntent::UpdateIgnored(double now, bool isOnTheSpot) {
+    std::erase_if(ignored_, [&](auto& it) { return !it.button || it.until <= now || (it.pause > 0 && !isOnTheSpot); });
+    for (auto& it : ignored_)
+        if (it.pause > 0) it.until = now + it.pause;
+}

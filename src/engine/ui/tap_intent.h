@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include <optional>
+
+// What a tap hits.
+struct TapTarget {
+    enum Kind {
+        Button,
+        Cover,         // a widget that takes no clicks, as what lies over a screen while it waits
+        DimBackdrop,   // lies behind a screen, and closes it
+        ClearBackdrop, // so does this one, but the player sees what is behind it, and means that
+        Thing,         // of the world
+        Ground,        // of the world, where no thing is
+    };
+    Kind kind = Ground;
+    std::string name = {}; // something else has another one; the next row of a list has the same, as has the next tree
+    std::string view = {}; // of the world: a tap on the ground does something else in another one
+    Ptr<SceneObject> widget = {}; // none: the world
+};
+
+// Was this tap meant? Screens and world ask it here.
+//
+// Whoever taps twice out of habit, or on at one place to hurry a show, would hit what comes there meanwhile. So taps at one
+// place, each within half a second of the one before, are a run, and a run means what its first tap has hit. What has come
+// there instead isn't meant: a button for half a second after he has first hit it, all else until the run is over. He ends it
+// when he pauses, taps elsewhere, or drags.
+//
+// Who taps the ground means all that he sees of the world, whatever comes to stand there. Who taps a thing doesn't mean the
+// ground: the view follows him on his way to it.
+class TapIntent {
+public:
+    struct Tap {
+        float way; // from the last one, in units of the screens
+        double at; // seconds
+        TapTarget on;
+        // The name of what lies now where the last one was: the finger may have gone on to its neighbour.
+        std::string leftBehind;
+    };
+    // Tells whether it was meant, and remembers it: so each tap is told once, also one on the world.
+    bool Admit(const Tap& tap);
+    void BecomeDrag(double tapAt); // that tap has turned out to be none
+
+    // For a button that itself means something else from now on. Taps on it aren't meant for so long, wherever the last was;
+    void Ignore(Ptr<SceneObject> button, double until);
+    // or not at the place of the last one, until he has paused for so many seconds, tapped elsewhere, or dragged.
+    void IgnoreUntilCalm(Ptr<SceneObject> button, double pause);
+
+private:
+    struct Run {
+        std::optional<std::string> meant = {};     // none: the next tap begins another
+        std::optional<std::string> viewMeant = {}; // of the world, with all that is there
+        double heardFrom = 0;                      // a button that has come instead isn't heard before
+    };
+    struct Ignored {
+        Ptr<SceneObject> button;
+        double until, pause; // pause: 0 when it changes nothing
+    };
+    bool IsMeant(const Tap& tap) const;
+    void Remember(const TapTarget& meant);
+    void UpdateIgnored(double now, bool isOnTheSpot);
+
+    double lastAt_ = -1000; // of any finger
+    bool lastWasDrag_ = false;
+    Run run_;
+    std::vector<Ignored> ignored_;
+};

@@ -1,0 +1,109 @@
+#include "engine/ui/touch_box.h"
+#include "foundation/text/format.h"
+#include "ui/states/touch_test.h"
+#include <map>
+#include <sstream>
+
+namespace {
+// The first to hear what the town is told; nobody else does.
+struct Town final : Obj, InputListener {
+    int taps = 0;
+    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override { return InputResult::Override; }
+    InputResult OnTouchMove(Ray, Vec3) override { return InputResult::Override; }
+    InputResult OnTouchEnd(Ray, Vec3) override {
+        taps += InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+        return InputResult::Override;
+    }
+};
+
+class MeantTapsTest : public TouchTest {
+protected:
+    Ref<Town> town = New<Town>();
+    std::map<std::string, Ptr<SceneObject>> things;
+    int clicks = 0, pointer = Touch::Mouse;
+    float frame = 1 / 60.f;
+    Vec2 place;
+
+    MeantTapsTest() {
+        input.AddInputListener(Ptr<InputListener>::Of(town.get(), town.get()), /*high=*/true);
+        using enum IdentifierType;
+        for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}})
+            things[name] = NewThing(kind);
+        place = PixelOf(things["Tree"]);
+        for (auto* box :
+            {"Buy @TouchEvents", "Next @TouchEvents", "Yes @TouchEvents", "Close @TouchEvents", "Wait @TouchBox",
+                "Behind @TouchBox backdrop=Dim @TouchEvents", "Beside @TouchBox backdrop=Clear @TouchEvents"}) {
+            auto screen = Instantiate(ParseTemplate(Format("Screen @LayerPanel\n  {0} @Element size=400,300", box)));
+            auto part = screen->Children().at(0);
+            things[part->name] = part;
+            if (auto events = part->Get<TouchEvents>()) events->onClick = [this] { ++clicks; };
+            widgets.Attach(screen, PanelType::Front, WidgetAnchor::Center, {});
+        }
+    }
+    void Pass(float seconds) {
+        for (; seconds > frame / 2; seconds -= frame) Frames(1, frame);
+    }
+    void Lay(const std::string& what) {
+        auto state = what == "map" ? UIState::BirdsEyeView : UIState::Normal;
+        if (ui.GetCurrentState() != state) Be(state);
+        for (auto& [name, thing] : things) thing->SetActive(name == what);
+    }
+    bool IsHeard(Vec2 at) {
+        const int before = clicks + town->taps;
+        Input->Press(at, pointer);
+        Frames(1, frame);
+        Input->Release(pointer);
+        Frames(1, frame);
+        return clicks + town->taps > before;
+    }
+    std::string Play(const std::string& taps) {
+        std::string heard;
+        Pass(1);
+        std::istringstream all(taps);
+        for (std::string what; all >> what;) {
+            if (what == "|") {
+                Pass(0.3f);
+                continue;
+            }
+            Lay(what);
+            heard += IsHeard(place) ? '+' : '-';
+            Pass(0.33f - 2 * frame);
+        }
+        return heard;
+    }
+};
+}
+
+TEST_F(MeantTapsTest, ARunOfTapsMeansWhatItsFirstHasHit) {
+    struct {
+        const char *what, *taps, *heard;
+    } const cases[] = {
+        {"one after another", "Next Next Next Next", "++++"},
+        {"a question comes", "Buy Yes Yes Yes Yes", "+--++"},
+        {"he has read it", "Buy | Yes", "++"},
+        {"the talk ends with a question", "Next Next Yes Yes Yes", "++--+"},
+        {"a question comes and goes", "Buy Yes Buy Buy Buy", "+---+"},
+        {"a wait covers his button", "Buy Wait Wait Buy", "+--+"},
+        {"a long wait leads to a question", "Buy Wait Wait Wait Wait Yes Yes Yes", "+------+"},
+        {"his button goes for a while", "Buy ground Buy ground ground Buy", "+-+--+"},
+        {"his screen closes", "Close ground ground ground | ground", "+---+"},
+        {"his screen closes over a tree", "Close Tree Tree Tree | Tree Tree", "+---++"},
+        {"his button opens a menu", "Buy Beside Beside Beside Beside | Beside", "+----+"},
+        {"his button opens a screen", "Buy Behind Behind Behind Behind | Behind", "+----+"},
+        {"beside a menu lies the next tree", "Beside Tree Beside Beside Beside | Beside", "++---+"},
+        {"beside a tooltip lies the next button", "Beside Next Next", "+++"},
+        {"he walks", "ground ground ground", "+++"},
+        {"he walks, and a bird flies off", "ground Bird ground ground", "++++"},
+        {"he walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
+        {"he walks, and reaches a level", "ground Yes Yes Yes", "+--+"},
+        {"the view follows him to a letter", "Letter ground ground ground | ground", "+---+"},
+        {"the view follows him to a letter, with a tree beside it", "Letter Tree Tree Tree | Tree", "+---+"},
+        {"one letter after another", "Letter Letter Letter", "+++"},
+        {"a bird crosses his way to a letter", "Letter Bird Letter", "+-+"},
+        {"a place's name on the map", "map ground ground ground | ground", "+---+"},
+    };
+    for (auto [device, seconds] : {std::pair{Touch::Mouse, 1 / 60.f}, {Finger, 0.1f}}) {
+        pointer = device, frame = seconds;
+        for (auto& c : cases) EXPECT_EQ(Play(c.taps), c.heard) << c.what << ": " << c.taps;
+    }
+}
