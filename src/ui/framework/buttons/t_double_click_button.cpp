@@ -5,6 +5,7 @@
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_touches.h"
 #include "features/shops/currency/crystal_use_confirm_widget.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/states/manager/ui_manager.h"
@@ -80,6 +81,8 @@ bool TDoubleClickButton::HasToConfirm() const {
 void TDoubleClickButton::OnClickHandler() {
     bool confirmed = bool(crystalConfirm);
     HideCurrent();
+    // Whoever taps on would pay for the next thing, too.
+    if (confirmed) UITouches->IgnoreClicksUntilCalm(object, /*pause=*/0.5);
     if (confirmed || !HasToConfirm())
         targetOnClick();
     else

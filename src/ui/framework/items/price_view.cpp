@@ -40,7 +40,11 @@ void PriceView::Center() {
 void PriceView::OnClick() {
     constexpr double tapTooMany = 0.5; // seconds
     bool canPayAgain = On();           // else the click has closed what it stands on
-    if (canPayAgain && !TDoubleClickButton::Asks(object)) UITouches->IgnoreClicks(object, tapTooMany);
+    if (!canPayAgain || TDoubleClickButton::Asks(object)) return;
+    if (price.type == TItemType::Crystal)
+        UITouches->IgnoreClicksUntilCalm(object, tapTooMany);
+    else
+        UITouches->IgnoreClicks(object, tapTooMany);
 }
 
 void PriceView::AfterUpdate() {

@@ -81,6 +81,7 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     Tap(a);
     Tap(a);
     EXPECT_EQ(boughtA, 1);
+    Run(0.5f);           // else he would only be tapping on
     a->SetActive(false); // gives the button its own handlers back
     GameConfig::CurrentSetting->DiaDoubleTouch = false;
     a->SetActive(true);

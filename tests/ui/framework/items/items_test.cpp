@@ -102,9 +102,18 @@ TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
     Run(0.5f);
     Tap(coins);
     EXPECT_EQ(coinsPaid, 2);
-    tapThrice(crystals);
-    EXPECT_EQ(crystalsPaid, 1);
-    Tap(crystals);
-    EXPECT_EQ(crystalsPaid, 2);
+    for (int paid : {1, 2}) {
+        tapThrice(crystals);
+        tapThrice(crystals);
+        EXPECT_EQ(crystalsPaid, paid) << "also when he taps on";
+        Run(0.5f);
+    }
+    TDoubleClickButton::ForceDisable(crystals);
+    crystals->Get<TDoubleClickButton>()->SetEnabled(false); // he doesn't want to be asked
+    for (int taps = 0; taps < 4; ++taps) {
+        Tap(crystals);
+        Run(0.3f);
+    }
+    EXPECT_EQ(crystalsPaid, 3);
 }
 }
