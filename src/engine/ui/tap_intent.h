@@ -40,9 +40,10 @@ public:
     bool Admit(const Tap& tap);
     void BecomeDrag(double tapAt); // that tap has turned out to be none
 
-    // For a button that itself means something else from now on. Taps on it aren't meant for so long, wherever the last was;
+    // For a button that itself means something else from now on: until then no tap on it is meant, wherever the last one was.
     void Ignore(Ptr<SceneObject> button, double until);
-    // or not at the place of the last one, until he has paused for so many seconds, tapped elsewhere, or dragged.
+    // For one that pays where the player is still tapping: taps on it aren't meant until he has paused for so many seconds,
+    // tapped elsewhere, or dragged.
     void IgnoreUntilCalm(Ptr<SceneObject> button, double pause);
 
 private:
