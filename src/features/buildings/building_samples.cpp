@@ -76,6 +76,7 @@ SAMPLE("Building Terms Widget") {
 
 SAMPLE("Building Repair Widget") {
     SampleThings::Own(TItem::Coins(9000));
+    DataManager::Instance().AddSlotBuilding(SampleBuildingNo)->Set(SampleBuildingNo, BrokenDock);
     UIManager::Instance().ChangeToGUIView<BuildingRepairWidget>(
         GUIViewOption::Default, [](auto screen) { screen->SetTargetInfo(SampleBuildingNo, BrokenDock); });
 }
