@@ -10,6 +10,7 @@
 #include "engine/ui/ui_touches.h"
 #include "features/chat/chat_widget.h"
 #include "features/chat/line_notices.h"
+#include "features/main_hud/main_hud_multi_town_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/towns/map_names_widget.h"
 #include "foundation/files/file_util.h"
@@ -211,12 +212,16 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
 TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     StartGrown();
     LookAtEverySize("at home");
+    tapsAtOnce = 2; // out of habit
     Tap("Main HUD Widget/MenuBar");
     Play(0.6f);
+    EXPECT_TRUE(Shows("Storage"));
     LookAtEverySize("the menu");
     Tap("Main HUD Widget/MultiTown");
     Play(0.6f);
     EXPECT_FALSE(Shows("Storage")) << "one row closes the other";
+    EXPECT_TRUE(WidgetManager::Instance().Get<MainHUDWidget>()->GetMultiTownMenu()->IsActive());
+    tapsAtOnce = 1;
     Moment("the towns");
     Back(); // closes the row, rather than the game
 

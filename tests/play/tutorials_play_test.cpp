@@ -134,6 +134,10 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     StartAsNewcomer();
     for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})
         service->Fail(request, Fault::Parse("late:3*1")); // no arrow points at the button that he has pressed
+    while (Data().Farms.size() < 9) FollowLesson();
+    const Spot leftToBuild = "Main HUD Widget/FieldDeco/New/Text";
+    WaitUntil("the next lesson leads to the catalogue", [&] { return FollowLesson() && leftToBuild.Object(); });
+    EXPECT_EQ(leftToBuild.Object()->Get<TextLabel>()->text, "3") << "two cows and a bakery";
     FollowLessons();
     EXPECT_EQ(Mine().Level, 3);
     EXPECT_EQ(Mine().Nickname.Get(), "Robin");

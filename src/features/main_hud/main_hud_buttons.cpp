@@ -1,5 +1,6 @@
 // What the HUD's buttons do.
 #include "core/locale/string_util.h"
+#include "engine/ui/ui_touches.h"
 #include "features/achievements/achieve_widget.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/chat/chat_widget.h"
@@ -69,6 +70,7 @@ static void OpenScreen(const std::string& widgetID) { UI().ChangeToGUIView(widge
 static void ToggleAlone(Ptr<HUDPopUpMenu> menu, Ptr<HUDPopUpMenu> other) {
     if (!menu->IsToggleOn() && other->IsToggleOn()) other->Toggle();
     menu->Toggle();
+    UITouches->IgnoreClicksUntilCalm(menu->menu, /*pause=*/0.5); // a second tap out of habit would undo the first
 }
 
 void MainHUDWidget::OnToggleMenu(Ptr<SceneObject> menu) {

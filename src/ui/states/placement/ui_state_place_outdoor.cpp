@@ -26,6 +26,7 @@ void UIStatePlaceOutdoor::Enter() {
     OutdoorPlaceState::Enter();
     if (!kind) throw std::invalid_argument("such a thing can't be placed");
     UndoOnLeave([self = Ptr(this)] { self->ClearObjects(); });
+    UndoOnLeave([] { WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED); });
     isUnusedDeco = kind->HeldCount(targetRefId) > 0;
     CreatePlaceTarget(CalcStartPos());
     if (kind->StandsOnLand()) {
@@ -225,6 +226,5 @@ GridPos UIStatePlaceOutdoor::FindAutoDirGrid() const {
 
 void UIStatePlaceOutdoor::CancelPlace() {
     BringPlacedIntoView();
-    WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED);
     UIManager::Instance().ChangeState(New<UIStatePlaceOutdoorReady>());
 }
