@@ -83,7 +83,7 @@ private:
     void UpdateTarget();
     void Approach(float deltaTime);
     void PlaceCamera();
-    static float FieldOfViewAt(float zoomRate, const CameraOptionMinMax& range);
+    float FieldOfViewAt(float zoomRate) const;
     float AtZoom(const CameraOptionMinMax& range) const;
 
     E_CAMERA_STATE currentPreset = E_CAMERA_STATE::None;
@@ -99,7 +99,7 @@ private:
 
     Vec3 currentPosition, currentLookAt, targetPosition, targetLookAt;
     float currentZoomRate = 0, currentSpeed = 0;
-    CameraOptionMinMax currentFovRange;
+    float currentFieldOfView = 0;   // of a screen that is wider than high
     float prevTranslationSpeed = 0; // these two of the last frame, for the glide
     Vec3 prevTranslationDirection;
     bool boostSpeed = false, ignoreRotateInput = false, cameraDisabled = false;

@@ -12,8 +12,8 @@ float CameraController::AtZoom(const CameraOptionMinMax& range) const {
     return Towards(range.min, range.max, currentZoomRate - 1);
 }
 
-float CameraController::FieldOfViewAt(float zoomRate, const CameraOptionMinMax& range) {
-    return std::min(zoomRate * range.min, range.max);
+float CameraController::FieldOfViewAt(float zoomRate) const {
+    return std::min(zoomRate * currentSetting.fovRange.min, currentSetting.fovRange.max);
 }
 
 void CameraController::UpdateCamera(float deltaTime) {
@@ -34,12 +34,11 @@ void CameraController::UpdateCamera(float deltaTime) {
 
 void CameraController::CalcZoomRate(float deltaTime) {
     constexpr float zoomingToFollowing = 1.5f, widerWhenUpright = 1.5f;
-    const float part = currentSetting.speed.value * zoomMoveSpeed * zoomingToFollowing * deltaTime;
-    currentZoomRate = Towards(currentZoomRate, currentSetting.zoomRate.value, part);
-    for (auto end : {&CameraOptionMinMax::min, &CameraOptionMinMax::max}) // some presets come at one stroke
-        currentFovRange.*end = Towards(currentFovRange.*end, currentSetting.fovRange.*end, part);
-    targetCamera->fieldOfView =
-        FieldOfViewAt(currentZoomRate, currentFovRange) * (Screen->width > Screen->height ? 1 : widerWhenUpright);
+    const float part = currentSetting.speed.value * zoomMoveSpeed * deltaTime;
+    currentZoomRate = Towards(currentZoomRate, currentSetting.zoomRate.value, part * zoomingToFollowing);
+    // Its goal leaps where a talk begins or ends.
+    currentFieldOfView = Towards(currentFieldOfView, FieldOfViewAt(currentZoomRate), part);
+    targetCamera->fieldOfView = currentFieldOfView * (Screen->width > Screen->height ? 1 : widerWhenUpright);
     zoomRates.OnNext(currentZoomRate);
 }
 
@@ -51,8 +50,7 @@ void CameraController::UpdateTarget() {
 
     Vec2 offset = setting.viewportOffset.value;
     if (offset == Vec2{}) return;
-    const float goal = FieldOfViewAt(setting.zoomRate.value, setting.fovRange);
-    Vec2 half = targetCamera->HalfView(Length(targetLookAt - targetPosition), goal);
+    Vec2 half = targetCamera->HalfView(Length(targetLookAt - targetPosition), FieldOfViewAt(setting.zoomRate.value));
     Vec3 shift = WorldUp * (offset.y * half.y) - Turned({1, 0, 0}, setting.yaw.value) * (offset.x * half.x);
     targetPosition += shift;
     targetLookAt += shift;

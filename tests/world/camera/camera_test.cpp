@@ -203,7 +203,7 @@ TEST_F(TownCameraTest, TheArrivalFliesInFromAfar) {
     EXPECT_NEAR(Heading(), 145, 0.1f);
 }
 
-TEST_F(TownCameraTest, ATalkNarrowsTheViewGraduallyAndATurnedScreenWidensItAtOnce) {
+TEST_F(TownCameraTest, ATalkChangesTheViewGraduallyAndATurnedScreenAtOnce) {
     player->OnZoom(0.9f);
     Run(2);
     const float before = camera->fieldOfView;
@@ -216,6 +216,9 @@ TEST_F(TownCameraTest, ATalkNarrowsTheViewGraduallyAndATurnedScreenWidensItAtOnc
     std::swap(Screen->width, Screen->height);
     Frames(1, 0.03f);
     EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.01f);
+    GiveBack();
+    Frames(1, 0.03f);
+    EXPECT_NEAR(camera->fieldOfView / settled, 1.5f, 0.06f);
 }
 
 TEST_F(TownCameraTest, ATouchStopsTheCameraWhereItIsButNotDuringABlend) {
