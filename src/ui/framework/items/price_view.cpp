@@ -41,7 +41,7 @@ void PriceView::OnClick() {
     constexpr double tapTooMany = 0.5; // seconds
     bool canPayAgain = On();           // else the click has closed what it stands on
     if (!canPayAgain || TDoubleClickButton::Asks(object)) return;
-    if (price.type == TItemType::Crystal)
+    if (price.type == TItemType::Crystal && price.count > 0)
         UITouches->IgnoreClicksUntilCalm(object, tapTooMany);
     else
         UITouches->IgnoreClicks(object, tapTooMany);

@@ -110,10 +110,17 @@ TEST_F(ItemsTest, ATapTooManyPaysNoPriceTwiceAndTheSecondPaysWithCrystals) {
     }
     TDoubleClickButton::ForceDisable(crystals);
     crystals->Get<TDoubleClickButton>()->SetEnabled(false); // he doesn't want to be asked
-    for (int taps = 0; taps < 4; ++taps) {
-        Tap(crystals);
-        Run(0.3f);
-    }
+    auto tapOn = [&] {
+        for (int taps = 0; taps < 4; ++taps) {
+            Tap(crystals);
+            Run(0.3f);
+        }
+    };
+    tapOn();
     EXPECT_EQ(crystalsPaid, 3);
+    Run(0.5f);
+    crystals->Get<PriceView>()->Set(TItem::Crystals(0)); // as in a lesson, for one cow after the other
+    tapOn();
+    EXPECT_EQ(crystalsPaid, 5);
 }
 }
