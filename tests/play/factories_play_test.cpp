@@ -435,7 +435,7 @@ TEST_F(FactoriesPlay, AFactoryIsSeenAtWorkAgainAfterAVisitIndoors) {
 TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     StartGrown([] { Rules::Gain(Bread, 1), Rules::Gain(/*sugar*/ 20321, 1), Rules::Gain(/*brick*/ 21104, 1); });
     Open(Bakery);
-    Tap("Factory Widget/Skill/ProductReorder");
+    Tap("Factory Widget/Skill/ProductReorder", /*times=*/6, /*secondsApart=*/0.33f);
     Choose("Factory Widget/ShortCut");
     Moment("the skills");
     Choose("Factory Function Widget/Skills/Buy/Button");
