@@ -27,7 +27,7 @@ protected:
 
     void OpenMyProfile() { Choose("Main HUD Widget/Profile/BG"); }
     void TakeName(const std::string& name) {
-        Choose("MySocialInfo Widget/BaseInfo/Edit");
+        Tap("MySocialInfo Widget/BaseInfo/Edit", /*times=*/6, /*secondsApart=*/0.33f);
         Tap("MySocialInfo Widget/EditName/Input/Field");
         Type(name);
         Choose("MySocialInfo Widget/EditName/Button");
