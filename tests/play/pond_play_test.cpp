@@ -100,6 +100,10 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     BringCameraTo(Thing(IdentifierType::House).Object()->WorldPosition());
     Play(1);
     EXPECT_FALSE(Shows("Tap the pond")) << "he looks at something else";
+    Wheel(-10);
+    BringCameraTo(Thing(IdentifierType::Pond).Object()->WorldPosition() - Vec3{0, 0, 12});
+    Play(1);
+    Moment("the pond from afar");
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
     WaitUntil("the standings", [] { return bool(Spot("Pond Fishing Best Widget/Time/Label").Object()); });

@@ -96,6 +96,20 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
     }
 }
 
+TEST_F(InputManagerTest, WhatStepsUnderARestingFingerIsNotWhatWasTapped) {
+    auto pasture = NewThing(IdentifierType::Ranch);
+    auto counter = pasture->Add<TouchCounter>();
+    const Vec2 place = PixelOf(pasture);
+    Input->Press(place);
+    Frames(1);
+    Meadow::AddBox(LayerDef::touchable, pasture->position + Vec3{0, 1, 0}, {1, 1, 1})->Add<TraitTouchable>(); // a cow
+    Input->Move(place + Vec2{1, 1}); // no finger rests entirely
+    Frames(2);
+    Input->Release();
+    Frames(1);
+    EXPECT_EQ(counter->touches, 1);
+}
+
 TEST_F(InputManagerTest, ATouchThatIsBrokenOffIsNoTap) {
     auto thing = NewThing(IdentifierType::Prop);
     auto counter = thing->Add<TouchCounter>();

@@ -121,7 +121,8 @@ void InputManager::MoveTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
-    if (selectedObject && ThingUnder(at) != selectedObject) selectedObject = nullptr;
+    // Within that reach the finger rests: then something has only stepped under it, as a cow does on her pasture.
+    if (selectedObject && touchDragDistance > TapReach && ThingUnder(at) != selectedObject) selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }

@@ -20,6 +20,7 @@
 #include "ui/states/target_actions/target_action.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
+#include "world/camera/touch_reach.h"
 #include "world/fish/waters.h"
 
 static constexpr auto PondPermit = Blueprint::PermitActionType::PondFishing;
@@ -102,7 +103,7 @@ protected:
 private:
     // None: what the player sees there is the bank, or something in front of the pond.
     static std::optional<Vec3> SpotInWater(const InputTarget& tap) {
-        constexpr float reach = 40;
+        const float reach = TouchReach(40);
         bool isTouch = tap.inputScreenPos != Vec3();
         if (!isTouch) return tap.target->Find("WaterCollider")->WorldPosition();
         auto hit = Physics::Raycast(tap.inputRay, reach, LayerDef::maskForWater | LayerDef::maskForGroundHeight);
