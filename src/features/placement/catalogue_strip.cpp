@@ -1,7 +1,7 @@
 #include "features/placement/catalogue_strip.h"
 #include "engine/object/component_type.h"
-#include "engine/render/screen.h"
 #include "engine/time/time.h"
+#include "engine/ui/ui_root.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
@@ -55,7 +55,7 @@ void CatalogueSlot::OnDisable() {
 void CatalogueSlot::Update() {
     constexpr float DescriptionAfter = 0.3f;              // seconds
     constexpr float PullsOut = 80, SidewaysCounts = 0.1f; // pixels upwards; a swipe along the list needs more
-    const float smaller = std::min(float(Screen->height) / GUIUtil::STANDARD_SCREEN_HEIGHT, 1.f); // a small window
+    const float smaller = std::min(object->GetInParents<UIRoot>()->PixelSize(), 1.f); // in a small or narrow window
     if (!isPressed) return;
     timeDelta += Time::delta;
     if (shownTooltip.empty() && timeDelta > DescriptionAfter) shownTooltip = ShowDescription();

@@ -1,8 +1,8 @@
 #include "ui/framework/dragging/drag_drop_slots.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/ui_touches.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/screen_messages.h"
-#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 COMPONENT(DragDropDwellerActionSlot, TDragDropItem)
@@ -33,7 +33,8 @@ void DragDropSlot::OnEnd() {
 // ---- dropped by the way that they have gone
 
 bool DragDropFlickSlot::IsFarEnough() const {
-    float way = float(WidgetManager::Instance().GetHeight() / rule.partsOfHeight);
+    // In a high window screens are no higher.
+    float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
     return orginObject && (way < 0 ? deltaY < way : deltaY > way);
 }
 

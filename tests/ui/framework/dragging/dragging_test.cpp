@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "engine/render/screen.h"
 #include "ui/block_test.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/dragging/drag_drop_to_town.h"
@@ -67,7 +68,8 @@ protected:
 };
 
 TEST_F(DraggingTest, ARecipeIsMadeExactlyWhenItsPlaceIsShown) {
-    for (auto [end, isMade] : {std::pair(-120.f, false), {-121.f, true}}) {
+    for (auto [end, isMade, height] : {std::tuple(-120.f, false, 720), {-121.f, true, 720}, {-121.f, true, 2276}}) {
+        Screen->height = height; // also of a high window
         TakeRecipe();
         EXPECT_FALSE(item->Active());
         EXPECT_TRUE(UIManager::Instance().IsItemDragging());
