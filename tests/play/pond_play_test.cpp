@@ -100,8 +100,11 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     BringCameraTo(Thing(IdentifierType::House).Object()->WorldPosition());
     Play(1);
     EXPECT_FALSE(Shows("Tap the pond")) << "he looks at something else";
-    Wheel(-10);
-    BringCameraTo(Thing(IdentifierType::Pond).Object()->WorldPosition() - Vec3{0, 0, 12});
+    for (int steps = 0; steps < 8; ++steps) {
+        Wheel(-1);
+        Play(0.2f);
+    }
+    BringCameraTo(Thing(IdentifierType::Pond).Object()->WorldPosition() + Vec3{0, 0, 14});
     Play(1);
     Moment("the pond from afar");
     Tap(pond);

@@ -6,9 +6,9 @@ static constexpr double Pause = 0.5;
 bool TapIntent::Admit(const Tap& tap) {
     constexpr float samePlace = 40;
     const bool isOnTheSpot = !std::exchange(lastWasDrag_, false) && tap.way <= samePlace;
-    if (!isOnTheSpot || tap.at - lastAt_ >= Pause) run_ = {};
+    if (!isOnTheSpot || tap.earliest - lastAt_ >= Pause) run_ = {};
     lastAt_ = tap.at;
-    UpdateIgnored(tap.at, isOnTheSpot);
+    UpdateIgnored(tap, isOnTheSpot);
     const bool isMeant = IsMeant(tap);
     if (isMeant)
         Remember(tap.on);
@@ -22,7 +22,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
     if (!run_.meant || on.kind == TapTarget::Cover) return true;
     if (on.kind == TapTarget::Ground) return on.view == run_.viewMeant;
     if (on.kind == TapTarget::Thing && on.view == run_.viewMeant) return true;
-    if (on.name == run_.meant) return tap.at >= run_.heardFrom;
+    if (on.name == run_.meant) return tap.earliest >= run_.heardFrom;
     const bool isNeighbour = tap.leftBehind == run_.meant;
     return isNeighbour && (on.kind == TapTarget::Button || on.kind == TapTarget::Thing);
 }
@@ -36,9 +36,7 @@ void TapIntent::Remember(const TapTarget& meant) {
     if (meant.kind == TapTarget::Ground) run_.viewMeant = meant.view;
 }
 
-void TapIntent::BecomeDrag(double tapAt) {
-    if (lastAt_ == tapAt) lastWasDrag_ = true;
-}
+void TapIntent::BecomeDrag() { lastWasDrag_ = true; }
 
 // ---- buttons that mean something else
 
@@ -48,8 +46,9 @@ void TapIntent::IgnoreUntilCalm(Ptr<SceneObject> button, double pause) {
     ignored_.push_back({button, lastAt_ + pause, pause});
 }
 
-void TapIntent::UpdateIgnored(double now, bool isOnTheSpot) {
-    std::erase_if(ignored_, [&](auto& it) { return !it.button || it.until <= now || (it.pause > 0 && !isOnTheSpot); });
+void TapIntent::UpdateIgnored(const Tap& tap, bool isOnTheSpot) {
+    std::erase_if(
+        ignored_, [&](auto& it) { return !it.button || it.until <= tap.earliest || (it.pause > 0 && !isOnTheSpot); });
     for (auto& it : ignored_)
-        if (it.pause > 0) it.until = now + it.pause;
+        if (it.pause > 0) it.until = tap.at + it.pause;
 }

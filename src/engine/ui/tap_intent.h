@@ -30,15 +30,15 @@ struct TapTarget {
 class TapIntent {
 public:
     struct Tap {
-        float way; // from the last one, in units of the screens
-        double at; // seconds
+        float way;           // from the last one, in units of the screens
+        double earliest, at; // seconds: the finger has come down between these two
         TapTarget on;
         // The name of what lies now where the last one was: the finger may have gone on to its neighbour.
         std::string leftBehind;
     };
     // Tells whether it was meant, and remembers it: so each tap is told once, also one on the world.
     bool Admit(const Tap& tap);
-    void BecomeDrag(double tapAt); // that tap has turned out to be none
+    void BecomeDrag(); // the last tap has turned out to be none
 
     // For a button that itself means something else from now on: until then no tap on it is meant, wherever the last one was.
     void Ignore(Ptr<SceneObject> button, double until);
@@ -58,7 +58,7 @@ private:
     };
     bool IsMeant(const Tap& tap) const;
     void Remember(const TapTarget& meant);
-    void UpdateIgnored(double now, bool isOnTheSpot);
+    void UpdateIgnored(const Tap& tap, bool isOnTheSpot);
 
     double lastAt_ = -1000; // of any finger
     bool lastWasDrag_ = false;

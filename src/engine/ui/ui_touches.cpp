@@ -141,7 +141,9 @@ void TouchRouter::Press(UITouch& t) {
     t.pressed = IsInteractable(t.under) ? t.under : nullptr;
     t.pressedAt = Time::unscaled;
     const Vec2 last = std::exchange(lastPress_, t.start);
+    constexpr float longFrame = 0.1f; // seconds: as when a large screen opens, which is no pause of his
     const bool isMeant = intent_.Admit({.way = Length(InUnits(t.start - last)),
+        .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,
         .on = TargetAt(t.start),
         .leftBehind = TargetAt(last).name});
@@ -176,7 +178,7 @@ static Ptr<ScrollView> ThatMoves(Ptr<ScrollView> innermost, Vec2 way) {
 }
 
 void TouchRouter::Drag(UITouch& t) {
-    if (HasLeft(t, ClickReach)) intent_.BecomeDrag(t.pressedAt);
+    if (t.start == lastPress_ && HasLeft(t, ClickReach)) intent_.BecomeDrag();
     if (!t.pressed) return;
     if (!t.dragging) {
         if (!HasLeft(t, t.id == Touch::Mouse ? MouseDragStart : FingerDragStart)) return;

@@ -155,6 +155,17 @@ TEST_F(StrayTapTest, WhatHasComeUnderATappingFingerIsNotClicked) {
     }
 }
 
+TEST_F(StrayTapTest, ALongFrameIsNoPauseOfThePlayer) {
+    Tap(0, 0);
+    At("Question/Yes")->SetActive(true);
+    Input->Press(Pixel(0, 0));
+    Frames(1, 0.7f); // opens the question
+    Release();
+    EXPECT_FALSE(IsClicked("Question/Yes"));
+    TapAfter(0.1f);
+    EXPECT_FALSE(IsClicked("Question/Yes")) << "nor the third, soon after";
+}
+
 TEST_F(StrayTapTest, WhoHasJustDraggedAListMayTapWhatLiesThereNow) {
     Press(0, 0);
     Move(0, 60);

@@ -102,7 +102,9 @@ TEST_F(InputManagerTest, WhatStepsUnderARestingFingerIsNotWhatWasTapped) {
     const Vec2 place = PixelOf(pasture);
     Input->Press(place);
     Frames(1);
-    Meadow::AddBox(LayerDef::touchable, pasture->position + Vec3{0, 1, 0}, {1, 1, 1})->Add<TraitTouchable>(); // a cow
+    const Vec3 towardsPlayer = Camera::Main()->ScreenToRay({place.x, place.y, 0}).direction * -3;
+    Meadow::AddBox(LayerDef::touchable, pasture->position + towardsPlayer, {1, 1, 1})->Add<TraitTouchable>(); // a cow
+    Frames(1);
     Input->Move(place + Vec2{1, 1}); // no finger rests entirely
     Frames(2);
     Input->Release();
