@@ -93,10 +93,15 @@ protected:
                 WaitUntilCalm();
                 if (label->Active()) {
                     Vec2 point = GUIUtil::UIWorldToUIScreenPoint(label->WorldPosition());
-                    Input->Press(GUIUtil::UIScreenPointToScreen(point)); // names take no touches themselves
-                    Play(0.1f);
-                    Input->Release();
+                    const Vec2 stood = Player()->currentPosition;
+                    for (int taps = 0; taps < 3; ++taps) { // names take no touches themselves
+                        Input->Press(GUIUtil::UIScreenPointToScreen(point));
+                        Play(0.1f);
+                        Input->Release();
+                        Play(0.2f);
+                    }
                     WaitUntilCalm();
+                    EXPECT_EQ(Player()->currentPosition, stood) << "he isn't sent there on foot";
                     Moment("at " + place->name);
                     Vec3 way = place->WorldPosition() - scene.CameraController->GetLookAtPos();
                     EXPECT_LT(Length(way), 1) << name;

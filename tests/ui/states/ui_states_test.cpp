@@ -161,8 +161,11 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     OpenMail(GUIViewOption::CloseOnTouchBG);
     EXPECT_FALSE(first) << "the initializer meets a new screen";
     EXPECT_FALSE(IsHudSeen());
+    EXPECT_TRUE(TouchRouter::IsScreen(UITouches->At(LeftEdge)));
     Tap(LeftEdge);
     EXPECT_TRUE(IsNormalPlay());
+    OpenMail(GUIViewOption::CloseOnTouchBG | GUIViewOption::NoDim);
+    EXPECT_FALSE(TouchRouter::IsScreen(UITouches->At(LeftEdge))) << "he sees the town, and means that";
 
     OpenMail();
     Tap(widgets.Find(MailBoxWidget::Id)->Find("Child/Close"));
