@@ -54,7 +54,8 @@ void OrderBoard::Refresh() {
     for (auto& paper : notEnoughSlots) paper->SetActive(!isHome);
     UpdateActionMark(isHome && ShowOrders());
     slotPaperCombiner->Combine();
-    if (isHome) RefreshWhenNextOpens();
+    if (isHome)
+        for (auto& order : BoardOrderData::Mine()->Orders) RefreshAt(order->CoolEndAt);
     int openLevel = BlueprintStorage::GetActionPermitLevel(PermitActionType::BoardOrder);
     curtain->SetActive(isHome && data.Resident->Level < openLevel);
 }
@@ -69,11 +70,6 @@ bool OrderBoard::ShowOrders() {
         canDeliver |= isEnough;
     }
     return canDeliver;
-}
-
-void OrderBoard::RefreshWhenNextOpens() {
-    for (auto& order : BoardOrderData::Mine()->Orders)
-        if (order->IsCooling()) RefreshAt(order->CoolEndAt);
 }
 
 // ---- the balloon

@@ -38,7 +38,6 @@ private:
     void Refresh() override;
 
     bool ShowOrders(); // true: one of them can be filled now
-    void RefreshWhenNextOpens();
 
     Routine PlayBalloonAnim(Ref<BoardOrderItemData> order);
     void PoseBalloon();

@@ -31,7 +31,6 @@ public:
     void Start() override;
 
 private:
-    void Watch() override {}
     void Refresh() override;
     void UpdateLevelLock();
 

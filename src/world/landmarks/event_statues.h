@@ -9,7 +9,6 @@ public:
     void Start() override;
 
 private:
-    void Watch() override {}
     void Refresh() override { UpdateStatue(/*playEffect=*/false); }
     Routine PlayPlaceEffect();
 
@@ -24,7 +23,6 @@ public:
     void Update() override;
 
 private:
-    void Watch() override {}
     void Refresh() override;
 
     double lookedAt = 0; // when it has last been looked whether the event has gone on

@@ -11,7 +11,6 @@ public:
     void Start() override;
 
 private:
-    void Watch() override {}
     void Refresh() override;
 
     Child<SceneObject> broken{"Broken"}, unbroken{"Unbroken"};

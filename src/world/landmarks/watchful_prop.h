@@ -17,7 +17,7 @@ public:
 protected:
     // Whenever it is on in a town that has loaded: names what it shows, with RefreshOn. A refresh follows anyway, and one
     // each time that the player's level rises.
-    virtual void Watch() = 0;
+    virtual void Watch() {}
     virtual void Refresh() = 0;
 
     template<class Source> void RefreshOn(const Source& changes) { // a Value or a Stream; until this goes off

@@ -18,7 +18,7 @@ public:
     virtual std::optional<float> TouchRotate() = 0; // degrees
 
     bool IsOverUI() const;    // the touch lies on a widget, or did so before the widget heard of it
-    bool IsStray() const;     // a tap with it doesn't count: see TouchRouter
+    bool IsStray() const;     // a tap with it wasn't meant: see TapIntent
     bool IsBrokenOff() const; // the touch has ended without the player
 
 protected:

@@ -7,8 +7,8 @@ struct TapTarget;
 
 // Turns what fingers, mouse and keys do to the world into one stream of events, and offers each to a chain of listeners:
 // the UIManager first, then the camera and the player's character. A touch that begins on a widget reaches none of them,
-// and a pinch or a twist ends the touch that it grew out of. Of a stray tap they hear nothing, unless it becomes a drag.
-// What was tapped gets the message OnTouch.
+// and a pinch or a twist ends the touch that it grew out of. Of a tap that wasn't meant they hear nothing, unless it becomes
+// a drag. What was tapped gets the message OnTouch.
 //   InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
 class InputManager final : public ManagerBase<InputManager>, public IUpdatable {
 public:
