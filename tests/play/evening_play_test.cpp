@@ -15,6 +15,7 @@
 #include "protocol/town.h"
 #include "services/rules/rule.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/shortfall.h"
 #include "state/avatar/storage_data.h"
 #include "state/production/facility_data.h"
 #include "state/production/factory_data.h"
@@ -408,14 +409,11 @@ private:
 
 TEST_F(EveningPlay, TheMainQuestsLeadANewPlayerToTheLanternFair) {
     StartAsNewcomer();
-    auto isHeld = [](auto& material) { return Mine().GetStuffCount(material->ItemRef) >= material->Count; };
     auto largerBarn = Row<Blueprint::WareHouse>(302);
     int barnGrowsAt = 0; // the level
     for (auto [id, row] : Table<Blueprint::MainQuest>()) {
         PlayQuest(id);
-        if (barnGrowsAt == 0 && isHeld(largerBarn->Material1) && isHeld(largerBarn->Material2) &&
-            isHeld(largerBarn->Material3))
-            barnGrowsAt = Mine().Level;
+        if (barnGrowsAt == 0 && Shortfall::Of(MaterialsOf(*largerBarn)).IsNone()) barnGrowsAt = Mine().Level;
     }
     EXPECT_TRUE(barnGrowsAt > 0 && barnGrowsAt <= 7) << barnGrowsAt;
     EXPECT_TRUE(Mine().Level == 10 || Mine().Level == 11) << Mine().Level;

@@ -2,9 +2,8 @@
 #include "engine/assets/settings_file.h"
 #include "engine/audio/audio_source.h"
 #include "game_test.h"
-#include <chrono>
+#include "step_until.h"
 #include <set>
-#include <thread>
 
 namespace {
 Ptr<AudioSource> MakeSource(const char* clip) {
@@ -66,9 +65,7 @@ TEST_F(GameTest, MusicIsHeardOnceAnotherThreadHasMadeIt) {
     EXPECT_EQ(AudioSource::Voices().size(), 1u);
     music->following = AudioClip::Find("2D-Avatar-LevelUp");
     AudioSource::Voices();
-    for (int waited = 0; !music->following->IsReady() && waited < 5000; ++waited)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(music->following->IsReady());
+    EXPECT_TRUE(StepUntil([&] { return music->following->IsReady(); }, GiveTheWireTime));
     AudioClip::Find("BGM-Avatar")->Prepare(); // the game ends meanwhile
 }
 

@@ -53,9 +53,8 @@ struct DockTest : BuiltTownTest {
         JobHelper::Run(Jobs::ApplyRaftChange(ListOf<Orvo::RaftChangeBase>({change})));
     }
     static std::string Raft(const std::string& state) {
-        return "'RaftChangeAdd':{'NewRaft':{'RaftState':'" + state +
-               "','WillCloseAt':'2026-01-03 "
-               "12:00:00','ColumnList':[{'ColumnNo':1,'ItemRef':20112,'ItemCount':3}],'BoxList':[{'BoxNo':21}]}}";
+        return "'RaftChangeAdd':{'NewRaft':{'RaftState':'" + state + "','WillCloseAt':'2026-01-03 12:00:00'," +
+               "'ColumnList':[{'ColumnNo':1,'ItemRef':20112,'ItemCount':3}],'BoxList':[{'BoxNo':21}]}}";
     }
 };
 }
