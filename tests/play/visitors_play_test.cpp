@@ -341,6 +341,15 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Enter(Thing(IdentifierType::House));
     ASSERT_TRUE(Rosa());
 
+    auto second = LogIn(player + HubAccounts::ShardsPerUser, player); // he makes room for her on the exit's side
+    auto entry = SpawnInTheHouse(*second);
+    entry->CurPos = ToProtocolVector2(Player()->currentPosition);
+    second->Send(entry);
+    Play(4);
+    ASSERT_TRUE(Data().IsInHome()) << "who makes room inside his door isn't put out";
+    EXPECT_GT(Player()->DistanceTo(*FigureOf(second->id)), 0.4f);
+    second.reset();
+
     auto sit = guest->NextAction<Orvo::FurnitureSitRoute>();
     sit->FurnitureId = FurnitureNo(chair);
     Send(sit);

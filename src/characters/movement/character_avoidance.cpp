@@ -1,5 +1,6 @@
 #include "characters/movement/character_avoidance.h"
 #include "characters/base/character_base.h"
+#include "characters/movement/spawn_points.h"
 #include "characters/states/character_state_walk.h"
 #include "core/game/game_manager.h"
 #include "engine/math/quat.h"
@@ -10,6 +11,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/identity.h"
+#include "world/scene/warp.h"
 #include <algorithm>
 #include <cmath>
 
@@ -63,10 +65,12 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
     if (state != E_CHARACTER_STATE::IDLE && state != E_CHARACTER_STATE::IDLE_LOOK_AT) return;
     const Vec3 here = character->object->WorldPosition();
     const Vec3 away = Normalized(here - place);
-    for (float turn : {0.f, 90.f, -90.f, 180.f}) {
+    auto exit = SceneHelper::FindExitWarp(); // null outdoors. Whoever stepped into it would leave the building.
+    for (float turn : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vec3 there = here + Turned(away, turn) * distance;
         auto [x, y] = MathFunctions::GetGridPosByPhysicPos(character->isOutdoor, there);
         if (!GridSystem::Instance().IsWalkable(character->isOutdoor, x, y)) continue;
+        if (exit && exit->IsEnteredAt(there)) continue;
         return character->MoveTo(there, 0, New<CharacterStateTurn>(character->currentAngle));
     }
 }

@@ -13,6 +13,7 @@
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
+#include <algorithm>
 
 COMPONENT(Warp, Component, (floor, exitIndicator), (OnTouch))
 
@@ -26,6 +27,13 @@ void Warp::Awake() {
 }
 
 Vec3 Warp::GetPhysicPos() const { return object->WorldPosition() + object->Forward() * (object->scale.z / 2 + 0.5f); }
+
+bool Warp::IsEnteredAt(Vec3 place) {
+    constexpr float bodyReach = 0.45f; // from a character's middle to the corners of its box
+    const Bounds box = Get<Collider>()->WorldBounds();
+    const Vec3 nearest{std::clamp(place.x, box.min.x, box.max.x), place.y, std::clamp(place.z, box.min.z, box.max.z)};
+    return Length(place - nearest) < bodyReach;
+}
 
 void Warp::OnEnable() {
     constexpr double timeToStepClear = 1; // for the player who has just come in

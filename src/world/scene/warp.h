@@ -12,6 +12,7 @@ public:
     void OnTriggerEnter(Ptr<Collider> other) override;
 
     Vec3 GetPhysicPos() const;         // where the player stands who has come in
+    bool IsEnteredAt(Vec3 place);      // by a character who stands there, wherever he looks
     void OpenAtOnce() { opensAt = 0; } // for a door that was only hidden: nobody has just come in by it
     void OnWarp();
     void OnTouch();
