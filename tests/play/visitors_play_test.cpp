@@ -320,6 +320,12 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     WaitUntilCalm();
     EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
 
+    const size_t heardBefore = guest->heard.size();
+    StandAt({-15, -12}); // as a talk, some work or a story may leave him
+    Play(4);
+    EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
+    EXPECT_EQ(guest->heard.size(), heardBefore + 1) << "once is enough";
+
     Enter(Thing(IdentifierType::House));
     EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
     EXPECT_FALSE(Rosa()) << "she has stayed outside";

@@ -71,9 +71,16 @@ void CharacterNetSync::LookForChange() {
     if (character->moveType == CharacterBase::MoveType::Path) {
         pathTargetPosition = character->GetPathTargetPosition();
         if (pathTargetPosition != saved.position) dirtyFlag = DirtyFlags::Path;
-    } else if (character->DistanceToStop() == 0 &&
-               std::abs(WrapAngle(character->targetAngle - saved.angle)) > noticedTurn)
-        dirtyFlag = DirtyFlags::Position;
+    } else if (character->DistanceToStop() == 0) {
+        bool hasTurned = std::abs(WrapAngle(character->targetAngle - saved.angle)) > noticedTurn;
+        if (hasTurned || (state == IDLE && StandsElsewhere())) dirtyFlag = DirtyFlags::Position;
+    }
+}
+
+// A talk or some work has led him there, which nobody is told meanwhile, or a story or a short cut has put him there.
+bool CharacterNetSync::StandsElsewhere() const {
+    constexpr float unnoticed = 1;
+    return Length(Character()->targetPosition - saved.position) > saved.stopDistance + unnoticed;
 }
 
 bool CharacterNetSync::IsChangeBigEnough() const {

@@ -50,6 +50,7 @@ private:
     Ptr<CharacterBase> Character() const;
     void Sample();
     void LookForChange();
+    bool StandsElsewhere() const; // than where the others were told last
     bool IsChangeBigEnough() const;
     void SaveChange();
 
