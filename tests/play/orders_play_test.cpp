@@ -284,6 +284,9 @@ TEST_F(OrdersPlay, AnNpcsOrderIsAcceptedFilledProlongedAndPaid) {
         Choose("Quest Widget/TimeOrder");
         FillBoxes("TimeOrder Supply Widget", 2, boxes);
     }
+    LogInAgain(); // before he has taken the reward
+    Skip(Days(1));
+    Choose("Quest Widget/TimeOrder");
     Moment("the reward");
     auto screen = WidgetManager::Instance().GetWidget("Quest Reward Widget");
     Choose("Quest Widget/TimeOrder");

@@ -603,6 +603,23 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);
 }
 
+TEST_F(QuestsPlay, WhatIsDoneForATermQuestBringsItsRewardHoweverLate) {
+    Start([] {
+        BeAtStage(23005, /*minutesLeft=*/5);
+        Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
+    });
+    Choose(termSlot);
+    Skip(Minutes(10));
+    Moment("the time is over");
+    Choose(Labelled("Collect"));
+    LogInAgain();
+    LeaveScreens(); // he has reached a level
+    EXPECT_TRUE(IsShown("Quest Widget/Term/Complete") && !IsShown("Quest Widget/Term/Expired"));
+    Choose(termSlot);
+    Choose(Labelled("Collect"));
+    EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 1);
+}
+
 TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
     StartGrown();
     Choose(termSlot);

@@ -212,6 +212,10 @@ TEST_F(OrderRulesTest, ATimeOrderKeepsItsBoxesAndIsPaidOnce) {
     const int boxes = int(order()->BoxList.size());
     for (int box = 1; box <= boxes; ++box) EXPECT_EQ(ResultOf(Make<TimeOrderSupplyReq>(ref, box)), "Success");
     ExpectRefusals({{Make<TimeOrderSupplyReq>(ref, 1), "BadBoxState"}});
+
+    service->Skip(Days(3)); // it is filled: now nothing can run out
+    ExpectRefusals({{Make<TimeOrderExtendReq>(ref), "NotYetExpired"}});
+    EXPECT_TRUE(Ask<TimeOrderAddAck>(Make<TimeOrderAddReq>())->TimeOrderChangeList.empty());
     ASSERT_EQ(ResultOf(Make<DailyMissionAddReq>()), "Success");
     auto closed = Ask<TimeOrderCloseAck>(Make<TimeOrderCloseReq>(ref));
     ASSERT_EQ(ResultName(*closed), "Success");

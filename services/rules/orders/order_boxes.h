@@ -21,8 +21,11 @@ template<class Order> bool IsFilled(const Order& order) {
         order.BoxList, [](auto& box) { return box->BoxState == decltype(box->BoxState)::Opened; });
 }
 
+// The reward of a filled one waits, however long.
+template<class Order> bool HasRunOut(const Order& order) { return order.ExpireAt < Now() && !IsFilled(order); }
+
 template<class Order, class Box> Ref<Box> FillBox(const Order& order, List<Ref<Box>> boxes, int16_t number) {
-    if (order.ExpireAt < Now()) throw Refusal{{"AlreadyExpired"}};
+    if (HasRunOut(order)) throw Refusal{{"AlreadyExpired"}};
     auto box = Find(boxes, &Box::BoxNo, number);
     if (!box) throw Refusal{{"BadBoxNo"}};
     if (box->BoxState != decltype(box->BoxState)::Opened) throw Refusal{{"BadBoxState"}};
@@ -40,7 +43,7 @@ inline void PayCoinsOrCrystals(int coins, int crystals) { coins > 0 ? Pay(Coin, 
 
 // The order goes on from now.
 template<class Step, class Order> void Extend(Order& order) {
-    if (order.ExpireAt > Now()) throw Refusal{{"NotYetExpired"}};
+    if (!HasRunOut(order)) throw Refusal{{"NotYetExpired"}};
     auto step = NextStep<Step>(order.RemainExtendCount);
     PayCoinsOrCrystals(step->ExtendCostCoin, step->ExtendCostCrystal);
     --order.RemainExtendCount;

@@ -57,9 +57,10 @@ RULE(TimeOrderAdd) {
     MyTown();
     NeedPermit(Blueprint::PermitActionType::TimeOrder);
     auto last = Me().TimeOrder;
-    if (last && last->ExpireAt > Now()) return;
     bool isOver =
         !last || last->TimeOrderState == TimeOrderState::Closed || last->TimeOrderState == TimeOrderState::Dropped;
+    bool isDue = isOver ? !last || last->ExpireAt <= Now() : HasRunOut(*last);
+    if (!isDue) return;
     if (!isOver && last->ExpireAt + Hours(HoursUntilTheNext) > Now())
         return End(last, TimeOrderState::Dropped, last->ExpireAt);
     if (auto row = AnotherRow(last ? last->TimeOrderRef : 0, /*npc=*/0)) Offer(row);

@@ -15,6 +15,11 @@ static bool IsOpen(const Blueprint::TermQuest& row) {
     return row.minLevel <= MyLevel() && HasClosedMainQuest(row.MainQuestID);
 }
 
+// What is done brings its reward, however late.
+static bool HasRunOut(const TermQuest& quest) {
+    return quest.ExpireAt < Now() && quest.StageState == TermQuestStageState::Playing;
+}
+
 static void OfferTermQuest(Ref<Blueprint::TermQuest> row) {
     if (!row || !IsOpen(*row)) return;
     Me().TermQuest = Make<TermQuest>(row->ID, TermQuestState::Add, Now() + Minutes(row->PlayTimeMinute));
@@ -41,7 +46,7 @@ ON(MainQuestClosed) { OfferNextTermQuest(); }
 ON(Arrival) {
     auto last = Me().TermQuest;
     bool isMissed = last && (last->QuestState == TermQuestState::ClosedFail ||
-                                (last->QuestState == TermQuestState::Add && last->ExpireAt < Now()));
+                                (last->QuestState == TermQuestState::Add && HasRunOut(*last)));
     if (isMissed)
         OfferTermQuest(Row<Blueprint::TermQuest>(last->TermQuestRef));
     else
@@ -80,7 +85,7 @@ static void FinishStage(Ref<TermQuest> quest) {
 
 ON(Deed) {
     auto quest = Me().TermQuest;
-    if (!quest || quest->QuestState != TermQuestState::Accepted || quest->ExpireAt < Now()) return;
+    if (!quest || quest->QuestState != TermQuestState::Accepted || HasRunOut(*quest)) return;
     if (quest->StageState != TermQuestStageState::Playing || !CanTell<TermQuestChangeStage>()) return;
     int32_t value = quest->StageValue;
     if (!GoalOfStage(quest->TermQuestStageRef).Count(value, &event)) return;
@@ -97,7 +102,7 @@ static Ref<TermQuest> MyTermQuest(int questRef) {
 
 static Ref<TermQuest> RunningTermQuest(int questRef, TermQuestState state) {
     auto quest = MyTermQuest(questRef);
-    Need(quest->QuestState == state && Now() <= quest->ExpireAt, TermQuestResult::BadTermQuestState);
+    Need(quest->QuestState == state && !HasRunOut(*quest), TermQuestResult::BadTermQuestState);
     return quest;
 }
 
@@ -166,7 +171,7 @@ RULE(TermQuestAccept) {
 RULE(TermQuestExtend) {
     auto quest = MyTermQuest(req.TermQuestRef);
     Need(quest->QuestState == TermQuestState::Accepted, TermQuestResult::BadTermQuestState);
-    Need(quest->ExpireAt < Now(), TermQuestResult::NotYetExpired);
+    Need(HasRunOut(*quest), TermQuestResult::NotYetExpired);
     auto terms = Need(Row<Blueprint::TermQuestExtend>(++quest->ExtendCount), TermQuestResult::BadExtendCount);
     Need(Now() < quest->ExpireAt + Minutes(terms->ExtendEndTime), TermQuestResult::BadExtendEndTime);
     Pay(Crystal, terms->ExtendCostCrystal);
@@ -174,13 +179,12 @@ RULE(TermQuestExtend) {
     Tell(From<TermQuestChangeExtend>(quest));
 }
 
-// One that is done brings its reward, however late.
 RULE(TermQuestClose) {
     auto quest = MyTermQuest(req.TermQuestRef);
     bool isOpen = quest->QuestState == TermQuestState::Add || quest->QuestState == TermQuestState::Accepted;
     Need(isOpen, TermQuestResult::BadTermQuestState);
     bool isDone = quest->StageState == TermQuestStageState::RewardCollected;
-    Need(isDone || quest->ExpireAt < Now(), TermQuestResult::NotYetExpired);
+    Need(isDone || HasRunOut(*quest), TermQuestResult::NotYetExpired);
     quest->QuestState = isDone ? TermQuestState::ClosedSuccess : TermQuestState::ClosedFail;
     if (isDone) GainRewards(*Row<Blueprint::TermQuest>(req.TermQuestRef));
     OfferNextTermQuest();

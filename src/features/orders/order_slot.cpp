@@ -19,7 +19,7 @@ static TimeSpan TimeLeft(const OrderData::Status& order) { return order.expireAt
 QuestSlotAlarmType OrderSlot::AlarmTypeOf(const OrderData& order) {
     using enum QuestSlotAlarmType;
     auto status = order.GetStatus();
-    if (TimeLeft(status) < TimeSpan()) return Expire;
+    if (order.IsExpired()) return Expire;
     switch (status.step) {
     case OrderStep::Offered: return New;
     case OrderStep::Running: return order.isAction ? Action : TimeAlarmOf(TimeLeft(status)).empty() ? None : TimeAlarm;
@@ -51,10 +51,9 @@ void OrderSlot::Update() {
 void TakeOrderStep(const OrderData& order, const OrderWays& ways) {
     if (order.IsLocked()) return;
     auto status = order.GetStatus();
-    bool isAccepted = status.step == OrderStep::Running || status.step == OrderStep::Filled;
-    if (TimeLeft(status) < TimeSpan()) {
+    if (order.IsExpired()) {
         UIManager::Instance().ChangeToBasicState();
-        return isAccepted && status.remainExtendCount >= 1 ? ways.extend() : ways.giveUp();
+        return status.step == OrderStep::Running && status.remainExtendCount >= 1 ? ways.extend() : ways.giveUp();
     }
     switch (status.step) {
     case OrderStep::Offered: return ways.meetNpc();

@@ -1,5 +1,4 @@
 #include "features/orders/order_supply_widget.h"
-#include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
@@ -41,7 +40,7 @@ bool OrderSupplyWidget::IsBusy() const { return !kind.Current() || kind.Current(
 
 bool OrderSupplyWidget::HasEnded() const {
     auto order = kind.Current();
-    return !order || order->GetStatus().step == OrderStep::Over || order->GetStatus().expireAt < ServerClock->Now();
+    return !order || order->GetStatus().step == OrderStep::Over || order->IsExpired();
 }
 
 void OrderSupplyWidget::OnUpdateView() {

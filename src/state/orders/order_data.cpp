@@ -23,6 +23,11 @@ template<class Record> static std::vector<OrderBox> BoxesOf(const Record& record
     return boxes;
 }
 
+bool OrderData::IsExpired() const {
+    auto status = GetStatus();
+    return status.step != OrderStep::Filled && status.expireAt < ServerClock->Now();
+}
+
 Ref<TimeOrderData> TimeOrderData::GetTimeOrderData(Ref<Orvo::TimeOrder> timeOrder) {
     if (!timeOrder) return nullptr;
     auto row = ExpectedRow<Blueprint::TimeOrder>(timeOrder->TimeOrderRef, "TimeOrderRef is null: ");

@@ -29,6 +29,7 @@ public:
     };
     virtual Status GetStatus() const = 0;
     virtual std::vector<OrderBox> Boxes() const = 0;
+    bool IsExpired() const; // its time is over before all was done: the reward of a filled one waits
 };
 
 // An order that an NPC offers by himself, for a reward of the server's choice.

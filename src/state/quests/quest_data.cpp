@@ -146,7 +146,9 @@ bool TermQuestData::IsShow() const {
     return state != Orvo::TermQuestState::ClosedFail && state != Orvo::TermQuestState::ClosedSuccess;
 }
 
-bool TermQuestData::IsExpired() const { return TermQuest->ExpireAt < ServerClock->Now(); }
+bool TermQuestData::IsExpired() const {
+    return TermQuest->ExpireAt < ServerClock->Now() && TermQuest->StageState == Orvo::TermQuestStageState::Playing;
+}
 
 bool TermQuestData::IsFacilityAction(int32_t facilityNo) const {
     if (TermQuest->QuestState != Orvo::TermQuestState::Accepted) return false;

@@ -66,7 +66,8 @@ TEST_F(OrderTest, ASlotShowsWhatItsOrderNeeds) {
         Texts badges;
     } cases[] = {{"Added", 30, "Opened", {"New"}}, {"Accepted", 30, "Opened", {}},
         {"Accepted", 9.5, "Opened", {"Time"}}, {"Accepted", 30, "Closed", {"Complete"}},
-        {"Accepted", -1, "Closed", {"Expired"}}, {"Dropped", 30, "Opened", {}}};
+        {"Accepted", -1, "Opened", {"Expired"}}, {"Accepted", -1, "Closed", {"Complete"}},
+        {"Dropped", 30, "Opened", {}}};
     for (auto& order : cases) {
         SetTimeOrder(order.state, order.minutesLeft, order.box);
         EXPECT_EQ(BadgesOf("TimeOrder"), order.badges) << order.state << " " << order.minutesLeft;
