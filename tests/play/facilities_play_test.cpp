@@ -173,8 +173,9 @@ TEST_F(FacilitiesPlay, AnAttractionIsVisitedFilledUpAndRewarded) {
     Tap("FacilityAttraction Widget/Fill");
     Choose("FacilityAttraction Widget/Fill");
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 2 * 2);
+    Skip(Hours(12)); // the reward waits
     Choose("FacilityAttraction Widget/Complete");
-    EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Closed);
+    EXPECT_EQ(Attraction().State, Orvo::FacilityAttractionState::Added) << "the next one is due";
     OnService([&] { EXPECT_EQ(Rules::Me().AvatarFame->FamePoint, fame + 30); });
     EXPECT_FALSE(HasCue(HayCart));
 }

@@ -147,9 +147,11 @@ static Ref<FacilityAttraction> NewAttraction(const TownBag& town) {
     return Make<FacilityAttraction>(FacilityAttractionState::Added, Now() + Minutes(terms->CoolTime), facilityNo, goal);
 }
 
+// The reward of one that has reached its goal waits.
 static Ref<FacilityAttraction> AttractionOf(const TownBag& town, FacilityAttractionState state) {
     auto attraction = Need(town.FacilityAttraction, FacilityAttractionResult::BadFacilityAttractionObj);
-    Need(attraction->ExpireAt > Now(), FacilityAttractionResult::AlreadyExpired);
+    bool isReached = attraction->PlayValue >= attraction->GoalValue;
+    Need(attraction->ExpireAt > Now() || isReached, FacilityAttractionResult::AlreadyExpired);
     Need(attraction->State == state, FacilityAttractionResult::BadFacilityAttractionState);
     return attraction;
 }

@@ -73,7 +73,7 @@ static void OfferAttractionReward(const Orvo::FacilityAttraction& attraction) {
 
 void FacilityAttractionSlot::OnClickFacilityAttraction() {
     auto& attraction = *facilityAttractionData->FacilityAttraction;
-    if (facilityAttractionData->IsLocked() || attraction.ExpireAt < ServerClock->Now()) return;
+    if (facilityAttractionData->IsLocked() || facilityAttractionData->IsExpired()) return;
     if (attraction.State == Orvo::FacilityAttractionState::Added)
         AnswerTheOffer(attraction.FacilityNo);
     else if (attraction.State == Orvo::FacilityAttractionState::Closed)

@@ -1,6 +1,5 @@
 #include "features/facilities/facility_attraction_widget.h"
 #include "core/game/game_manager.h"
-#include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
@@ -47,7 +46,7 @@ void HelperSlot::OnClick() {
 bool FacilityAttractionWidget::HasEnded() const {
     auto current = QuestManager::Instance().FacilityAttractionData;
     return !current || current->FacilityAttraction->State != Orvo::FacilityAttractionState::Accepted ||
-           current->FacilityAttraction->ExpireAt <= ServerClock->Now();
+           current->IsExpired();
 }
 
 void FacilityAttractionWidget::UpdateView() {

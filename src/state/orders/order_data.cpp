@@ -65,10 +65,14 @@ OrderData::Status WillowOrderData::GetStatus() const {
 
 std::vector<OrderBox> WillowOrderData::Boxes() const { return BoxesOf(*WillowOrder); }
 
+bool FacilityAttractionData::IsExpired() const {
+    auto& attraction = *FacilityAttraction;
+    return attraction.ExpireAt <= ServerClock->Now() && attraction.PlayValue < attraction.GoalValue;
+}
+
 bool FacilityAttractionData::IsShowMark() const {
     auto& attraction = *FacilityAttraction;
-    bool isRunning =
-        attraction.State == Orvo::FacilityAttractionState::Accepted && attraction.ExpireAt > ServerClock->Now();
+    bool isRunning = attraction.State == Orvo::FacilityAttractionState::Accepted && !IsExpired();
     if (!isRunning || attraction.PlayValue >= attraction.GoalValue) return false;
     return DataManager::Instance().IsInMyTown() || !attraction.Contains(GameManager->Account->AvatarID());
 }

@@ -72,5 +72,6 @@ public:
 
     const Ref<Orvo::FacilityAttraction> FacilityAttraction;
 
+    bool IsExpired() const;  // its time is over short of its goal: else its reward waits
     bool IsShowMark() const; // it runs, is short of its goal, and the player is its owner or can still help
 };
