@@ -77,6 +77,14 @@ static void Prefer(Goods& goods, auto suits) {
     if (!suitable.empty()) goods = suitable;
 }
 
+// Leaves those of which few pieces make up the value. Who has nothing dear enough brings more of the dearest: no silo holds
+// hundreds of wheat.
+static void PreferFewPieces(Goods& goods, int value, int mostOfAKind) {
+    auto suits = [&](auto& row) { return row->OrderValue <= value && value <= row->OrderValue * mostOfAKind; };
+    while (mostOfAKind < value && std::ranges::none_of(goods, suits)) mostOfAKind *= 2;
+    Prefer(goods, suits);
+}
+
 // How many of the goods make up the value, and stay within its limits if they can.
 static int CountFor(const Blueprint::Stuff& goods, int value, int valueMin, int valueMax) {
     int price = goods.OrderValue, most = valueMax / price, least = (valueMin + price - 1) / price;
@@ -93,8 +101,7 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
         const bool isLast = kinds == 1;
         const int share = left / kinds;
         Goods choice = goods;
-        Prefer(choice,
-            [&](auto& row) { return row->OrderValue <= share && share <= row->OrderValue * wanted.mostOfAKind; });
+        PreferFewPieces(choice, share, wanted.mostOfAKind);
         if (isLast)
             Prefer(choice, [&](auto& row) {
                 int value = row->OrderValue * CountFor(*row, share, leastLeft, mostLeft);
