@@ -51,9 +51,12 @@ void ShopController::UpdateActionMark() {
 }
 
 void ShopController::UpdateTimeCheck() {
-    if (!Object) return;
-    Object->ClearTimeCheck();
-    if (Data->DpExpireAt >= ServerClock->Now())
+    if (Object) Object->ClearTimeCheck();
+    AwaitNewGoods();
+}
+
+void ShopController::AwaitNewGoods() {
+    if (Object && Data->DpExpireAt >= ServerClock->Now())
         Object->RunAt(Data->DpExpireAt, [shop = Ptr<ShopController>(this)] { shop->UpdateExpireTime(); });
 }
 

@@ -11,8 +11,11 @@ public:
     void SpawnBuyer(); // one of those who have bought from this display, by chance
     void DespawnBuyer();
     void UpdateActionMark();
-    void UpdateTimeCheck();  // waits for the display's end, unless that has passed
-    void UpdateExpireTime(); // it has come
+    void UpdateTimeCheck(); // the player has seen the display: waits for its end, unless that has passed
+    // Another display, or another end of it, has been told: waits for that as well. The wait for the former end goes on,
+    // as the next goods may come a moment before it.
+    void AwaitNewGoods();
+    void UpdateExpireTime(); // an end has come
 
     void OnFree() override;
     void OnPlace() override;

@@ -1,7 +1,9 @@
 #include "built_town_test.h"
+#include "core/jobs/job_helper.h"
 #include "engine/audio/audio_source.h"
 #include "engine/physics/collider.h"
 #include "foundation/text/format.h"
+#include "jobs/shops/shop_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/avatar.h"
 #include "protocol/craft.h"
@@ -236,10 +238,18 @@ TEST_F(BuildingTest, AShopShowsABuyerAndTellsOnlyItsOwnerOfNewGoods) {
     auto nest = shop->Object->Get<CueBirdNest>();
     Frames(1);
     EXPECT_EQ(Marks(), Texts{"ICON_3D_Profile"});
-    EXPECT_FALSE(nest->HasBird());
 
-    Pass(Minutes(10));
-    EXPECT_TRUE(nest->HasBird());
+    auto birdComesWhenNewGoodsDo = [&](TimeSpan untilThen, TimeSpan toldEnd) {
+        shop->Data->SetShopChanged(false); // he has seen the present ones
+        shop->UpdateActionMark();
+        JobHelper::Run(Jobs::ApplyShopDisplayItems(1, shop->Data->DpItems, Now() + toldEnd));
+        Pass(untilThen - Minutes(1));
+        EXPECT_FALSE(nest->HasBird());
+        Pass(Minutes(1));
+        EXPECT_TRUE(nest->HasBird());
+    };
+    birdComesWhenNewGoodsDo(Minutes(10), /*of those that come a moment early*/ Hours(6));
+    birdComesWhenNewGoodsDo(Minutes(5), /*as all is sold*/ Minutes(5));
     auto birdsBody = nest->object->GetInChildren<CreatureObject>()->object->GetInChildren<Collider>();
     ASSERT_TRUE(birdsBody);
     EXPECT_EQ(GOHelper::FindTouchableObject(birdsBody->object), shop->GetSceneObject());
