@@ -262,8 +262,9 @@ TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {
     });
     Visit(Rules::Neighbours[0]);
     Enter(ClothesShop);
-    Choose(Thing(IdentifierType::Display, ApronDress));
+    Tap(Thing(IdentifierType::Display, ApronDress));
     See("This is made for women.");
+    EXPECT_FALSE(OnScreen("TryOn Widget")) << "it has nothing to offer him";
     WaitUntilCalm();
     Choose(Thing(IdentifierType::Display, StrawHat));
     Choose("TryOn Widget/Buy");

@@ -80,19 +80,18 @@ Ref<NetMessageContext> DisplayPurchaseWidget::SendBuy(const std::string& itemTyp
 
 // ---- clothes
 
-static const char* WhyItDoesNotFit(const Blueprint::Equipment& piece) { // null: it does
+const char* TryOnWidget::WhyItDoesNotFit(int32_t equipmentRef) {
     using enum Blueprint::Gender;
+    auto piece = Row<Blueprint::Equipment>(equipmentRef);
     auto mine = DataManager::Instance().MyAvatar->Appearence->Gender;
-    if (piece.Gender == Male && mine != Male) return "Alert_ItemForMan";
-    return piece.Gender == Female && mine != Female ? "Alert_ItemForWoman" : nullptr;
+    if (!piece || piece->Gender == mine) return nullptr;
+    return piece->Gender == Male ? "Alert_ItemForMan" : piece->Gender == Female ? "Alert_ItemForWoman" : nullptr;
 }
 
 void TryOnWidget::OnUpdateView() {
     isBuying = false;
     auto piece = Row<Blueprint::Equipment>(refId);
-    auto misfit = piece ? WhyItDoesNotFit(*piece) : nullptr;
-    if (misfit) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, misfit);
-    if (!piece || misfit) return UIManager::Instance().ChangeToBasicState();
+    if (!piece) return UIManager::Instance().ChangeToBasicState();
 
     ShowOffer({
         .item = {TItemType::Equipment, refId, 1},

@@ -38,10 +38,12 @@ private:
     bool isSoldOut = false;
 };
 
-// The avatar wears the piece while the screen is open, and keeps it on when it is bought.
+// The avatar wears the piece while the screen is open, and keeps it on when it is bought. So it opens only for what fits
+// him.
 class TryOnWidget final : public DisplayPurchaseWidget {
 public:
     static constexpr char Id[] = "TryOn Widget";
+    static const char* WhyItDoesNotFit(int32_t equipmentRef); // the text that tells the player; null: it does
     void OnClickBuy();
 
 protected:

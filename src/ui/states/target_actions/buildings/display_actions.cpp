@@ -58,7 +58,10 @@ private:
             auto& ui = UIManager::Instance();
             auto room = InteriorManager::Instance().Find<ShopInteriorController>();
             auto display = room ? room->DisplayAt(slotNo) : nullptr;
-            if (display && display->refId == goods && ui.IsBasicState()) ui.ChangeState(New<UIStateTryOn>(display));
+            if (!display || display->refId != goods || !ui.IsBasicState()) return;
+            if (auto misfit = TryOnWidget::WhyItDoesNotFit(goods))
+                return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, misfit);
+            ui.ChangeState(New<UIStateTryOn>(display));
         };
         StateSteps::PlayersCharacter()->MoveTo(display.object->WorldPosition(), StopDistance, onArrived, nullptr);
     }
