@@ -8,6 +8,7 @@ bool TapIntent::Admit(const Tap& tap) {
     const bool isOnTheSpot = !std::exchange(lastWasDrag_, false) && tap.way <= samePlace;
     if (!isOnTheSpot || tap.earliest - lastAt_ >= Pause) run_ = {};
     lastAt_ = tap.at;
+    viewBefore_ = run_.viewMeant;
     UpdateIgnored(tap, isOnTheSpot);
     const bool isMeant = IsMeant(tap);
     if (isMeant)
@@ -19,24 +20,28 @@ bool TapIntent::Admit(const Tap& tap) {
 
 bool TapIntent::IsMeant(const Tap& tap) const {
     const TapTarget& on = tap.on;
+    const bool isWorld = on.kind == TapTarget::World, isButton = on.kind == TapTarget::Button;
     if (!run_.meant || on.kind == TapTarget::Cover) return true;
-    if (on.kind == TapTarget::Ground) return on.view == run_.viewMeant;
-    if (on.kind == TapTarget::Thing && on.view == run_.viewMeant) return true;
+    if (isWorld && on.view == run_.viewMeant) return true;
+    if (run_.hasClosedMenu && !isButton) return true;
     if (on.name == run_.meant) return tap.earliest >= run_.heardFrom;
     const bool isNeighbour = tap.leftBehind == run_.meant;
-    return isNeighbour && (on.kind == TapTarget::Button || on.kind == TapTarget::Thing);
+    return isNeighbour && (isButton || isWorld);
 }
 
 void TapIntent::Remember(const TapTarget& meant) {
     if (meant.kind == TapTarget::Cover && run_.meant) return; // below it the same button comes back
-    auto viewMeant = std::exchange(run_, {}).viewMeant;
-    if (meant.kind == TapTarget::ClearBackdrop) return;
-    run_.meant = meant.name;
-    if (meant.kind == TapTarget::Thing) run_.viewMeant = viewMeant;
-    if (meant.kind == TapTarget::Ground) run_.viewMeant = meant.view;
+    if (meant.kind == TapTarget::World && meant.name == run_.meant) return;
+    if (meant.kind == TapTarget::ClearBackdrop)
+        run_ = {.meant = meant.behind, .hasClosedMenu = true};
+    else
+        run_ = {.meant = meant.name};
+    if (meant.kind == TapTarget::World) run_.viewMeant = meant.view;
 }
 
 void TapIntent::BecomeDrag() { lastWasDrag_ = true; }
+
+void TapIntent::BecomeDeed() { run_.viewMeant = viewBefore_; }
 
 // ---- buttons that mean something else
 

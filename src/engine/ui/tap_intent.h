@@ -9,12 +9,12 @@ struct TapTarget {
         Cover,         // a widget that takes no clicks, as what lies over a screen while it waits
         DimBackdrop,   // lies behind a screen, and closes it
         ClearBackdrop, // so does this one, but the player sees what is behind it, and means that
-        Thing,         // of the world
-        Ground,        // of the world, where no thing is
+        World,
     };
-    Kind kind = Ground;
+    Kind kind = World;
     std::string name = {}; // something else has another one; the next row of a list has the same, as has the next tree
-    std::string view = {}; // of the world: a tap on the ground does something else in another one
+    std::string view = {}; // of the world: a tap there does something else in another one
+    std::string behind = {};      // a clear backdrop: the name of the widget that he sees there; none: the world
     Ptr<SceneObject> widget = {}; // none: the world
 };
 
@@ -25,8 +25,10 @@ struct TapTarget {
 // there instead isn't meant: a button for half a second after he has first hit it, all else until the run is over. He ends it
 // when he pauses, taps elsewhere, or drags.
 //
-// Who taps the ground means all that he sees of the world, whatever comes to stand there. Who taps a thing doesn't mean the
-// ground: the view follows him on his way to it.
+// A tap on the world that nothing there answers only leads him to that place: then he means all that he sees of the world,
+// whatever comes to stand there. A thing that answers he means alone: the view follows him on his way to it.
+//
+// Who closes a menu by a tap beside it means all that he has seen there, but no button that comes back only then.
 class TapIntent {
 public:
     struct Tap {
@@ -39,6 +41,7 @@ public:
     // Tells whether it was meant, and remembers it: so each tap is told once, also one on the world.
     bool Admit(const Tap& tap);
     void BecomeDrag(); // the last tap has turned out to be none
+    void BecomeDeed(); // something in the world has answered it
 
     // For a button that itself means something else from now on: until then no tap on it is meant, wherever the last one was.
     void Ignore(Ptr<SceneObject> button, double until);
@@ -50,6 +53,7 @@ private:
     struct Run {
         std::optional<std::string> meant = {};     // none: the next tap begins another
         std::optional<std::string> viewMeant = {}; // of the world, with all that is there
+        bool hasClosedMenu = false;                // he means all but other buttons
         double heardFrom = 0;                      // a button that has come instead isn't heard before
     };
     struct Ignored {
@@ -63,5 +67,6 @@ private:
     double lastAt_ = -1000; // of any finger
     bool lastWasDrag_ = false;
     Run run_;
+    std::optional<std::string> viewBefore_; // that he meant before the last tap
     std::vector<Ignored> ignored_;
 };

@@ -17,7 +17,7 @@ static Vec2 InUnits(Vec2 pixels) {
 
 static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.Total())) > reach; }
 
-Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
+static Ptr<SceneObject> TopmostAt(Vec2 p, bool seesThroughClearBackdrops) {
     UIWalk walk;
     float y = float(Screen->height) - p.y;
     for (size_t i = walk.layers.size(); i--;) {
@@ -25,13 +25,15 @@ Ptr<SceneObject> TouchRouter::At(Vec2 p) const {
         if (!layer.touchable || !layer.options.clip.Has(p.x, y)) continue;
         for (size_t k = layer.boxes.size(); k--;) {
             auto& [box, place, depth] = layer.boxes[k];
-            if (place.Flat()) continue;
+            if (place.Flat() || (seesThroughClearBackdrops && !TouchRouter::IsScreen(box->object))) continue;
             Vec2 own = place.Back({p.x, y});
             if (box->Box().Has(own.x, own.y)) return box->object;
         }
     }
     return nullptr;
 }
+
+Ptr<SceneObject> TouchRouter::At(Vec2 p) const { return TopmostAt(p, /*seesThroughClearBackdrops=*/false); }
 
 bool TouchRouter::IsScreen(Ptr<SceneObject> touched) {
     return touched && touched->Get<TouchBox>()->backdrop != TouchBox::Backdrop::Clear;
@@ -130,9 +132,13 @@ static TapTarget::Kind KindOf(Ptr<SceneObject> widget) {
 }
 
 TapTarget TouchRouter::TargetAt(Vec2 pixel) const {
-    if (auto widget = At(pixel)) return {.kind = KindOf(widget), .name = NameOf(widget), .widget = widget};
     TapTarget target;
-    if (worldAt) Guard("world hook", [&] { target = worldAt(pixel); });
+    if (auto widget = At(pixel)) {
+        auto behind = IsScreen(widget) ? nullptr : TopmostAt(pixel, /*seesThroughClearBackdrops=*/true);
+        target = {.kind = KindOf(widget), .name = NameOf(widget), .widget = widget};
+        if (behind) target.behind = NameOf(behind);
+    } else if (worldAt)
+        Guard("world hook", [&] { target = worldAt(pixel); });
     return target;
 }
 

@@ -30,7 +30,7 @@ class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
     Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on it scroll its list; none: always
-    Fn<TapTarget(Vec2)> worldAt;            // what a tap hits where no widget is; none: bare ground
+    Fn<TapTarget(Vec2)> worldAt;            // what a tap hits where no widget is
     Ref<UITouch> current;                   // whose message is being handled
     void Select(Ptr<SceneObject> o);        // gives it the focus; null: takes the focus away
     Ptr<SceneObject> Selected() const { return selected_; }
@@ -40,6 +40,7 @@ public:
     // For one that pays, and appears where the player is still tapping: there clicks don't count until he has paused for
     // so many seconds, tapped elsewhere, or dragged.
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
+    void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has answered the last tap
 
     static bool IsScreen(Ptr<SceneObject> touched);  // false also for nothing
     Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there

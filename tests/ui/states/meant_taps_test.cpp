@@ -8,11 +8,13 @@ namespace {
 // The first to hear what the town is told; nobody else does.
 struct Town final : Obj, InputListener {
     int taps = 0;
+    bool answers = false; // else a tap only leads the player there
     InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override { return InputResult::Override; }
     InputResult OnTouchMove(Ray, Vec3) override { return InputResult::Override; }
     InputResult OnTouchEnd(Ray, Vec3) override {
-        taps += InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
-        return InputResult::Override;
+        const bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
+        taps += isTap;
+        return isTap && answers ? InputResult::OverrideAndReturn : InputResult::Override;
     }
 };
 
@@ -27,7 +29,7 @@ protected:
     MeantTapsTest() {
         input.AddInputListener(Ptr<InputListener>::Of(town.get(), town.get()), /*high=*/true);
         using enum IdentifierType;
-        for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}})
+        for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}, {"Plot", Farm}})
             things[name] = NewThing(kind);
         place = PixelOf(things["Tree"]);
         for (auto* box :
@@ -43,15 +45,23 @@ protected:
     void Pass(float seconds) {
         for (; seconds > frame / 2; seconds -= frame) Frames(1, frame);
     }
-    void Lay(const std::string& what) {
-        auto state = what == "map" ? UIState::BirdsEyeView : UIState::Normal;
+    void Lay(const std::string& what) { // several together are joined by a plus
+        auto has = [&](const std::string& name) { return what.find(name) != what.npos; };
+        auto state = has("catalogue")  ? UIState::PlaceOutdoorReady
+                     : has("watering") ? UIState::FarmWater
+                                       : UIState::Normal;
         if (ui.GetCurrentState() != state) Be(state);
-        for (auto& [name, thing] : things) thing->SetActive(name == what);
+        for (auto& [name, thing] : things) thing->SetActive(has(name));
+        town->answers = state == UIState::Normal && !has("taken") && (has("Letter") || has("Tree") || has("Plot"));
     }
-    bool IsHeard(Vec2 at) {
+    bool IsHeard(Vec2 at, bool slips) {
         const int before = clicks + town->taps;
         Input->Press(at, pointer);
         Frames(1, frame);
+        if (slips) {
+            Input->Move(at + Vec2{InputManager::TapReach + 1, 0}, pointer);
+            Frames(1, frame);
+        }
         Input->Release(pointer);
         Frames(1, frame);
         return clicks + town->taps > before;
@@ -65,8 +75,9 @@ protected:
                 Pass(0.3f);
                 continue;
             }
+            const bool slips = what.back() == '~'; // further than a tap may, but it is no drag of a screen yet
             Lay(what);
-            heard += IsHeard(place) ? '+' : '-';
+            heard += IsHeard(place, slips) ? '+' : '-';
             Pass(0.33f - 2 * frame);
         }
         return heard;
@@ -91,16 +102,24 @@ TEST_F(MeantTapsTest, ARunOfTapsMeansWhatItsFirstHasHit) {
         {"his button opens a menu", "Buy Beside Beside Beside Beside | Beside", "+----+"},
         {"his button opens a screen", "Buy Behind Behind Behind Behind | Behind", "+----+"},
         {"beside a menu lies the next tree", "Beside Tree Beside Beside Beside | Beside", "++---+"},
-        {"beside a tooltip lies the next button", "Beside Next Next", "+++"},
+        {"beside a tooltip lies the next button", "Beside+Next Next Next", "+++"},
+        {"beside a factory a button comes back", "Beside Next Next Next", "+--+"},
         {"he walks", "ground ground ground", "+++"},
         {"he walks, and a bird flies off", "ground Bird ground ground", "++++"},
+        {"a bird flies off, and he walks on", "Bird ground ground Bird", "++++"},
+        {"he walks past a tree", "ground Tree ground ground", "++++"},
         {"he walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
         {"he walks, and reaches a level", "ground Yes Yes Yes", "+--+"},
         {"the view follows him to a letter", "Letter ground ground ground | ground", "+---+"},
         {"the view follows him to a letter, with a tree beside it", "Letter Tree Tree Tree | Tree", "+---+"},
         {"one letter after another", "Letter Letter Letter", "+++"},
         {"a bird crosses his way to a letter", "Letter Bird Letter", "+-+"},
-        {"a place's name on the map", "map ground ground ground | ground", "+---+"},
+        {"the letter is his already", "Letter takenLetter ground ground", "++--"},
+        {"beside the catalogue lies the ground", "catalogue ground ground ground | ground", "+---+"},
+        {"he waters one plot after another", "Plot watering+Plot watering+Plot watering", "+++-"},
+        {"his screen closes, and his finger slips", "Close ground~ ground ground", "+---"},
+        {"his finger slips on his way to a letter", "Letter ground~ ground ground", "+---"},
+        {"his finger slips, and he walks", "ground~ ground Bird", "-++"},
     };
     for (auto [device, seconds] : {std::pair{Touch::Mouse, 1 / 60.f}, {Finger, 0.1f}}) {
         pointer = device, frame = seconds;

@@ -139,8 +139,9 @@ void InputManager::EndTouch(Vec2 at) {
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
-    if (Offer([=](auto& to) { return to.OnTouchEnd(ray, screenPos); }) == InputResult::OverrideAndReturn) return;
-    if (selectedObject) selectedObject->Send("OnTouch");
+    if (Offer([=](auto& to) { return to.OnTouchEnd(ray, screenPos); }) == InputResult::OverrideAndReturn)
+        return UITouches->BecomeDeed();
+    if (selectedObject && selectedObject->Send("OnTouch")) UITouches->BecomeDeed();
     ResetTouch();
 }
 
@@ -252,9 +253,9 @@ TapTarget InputManager::TargetAt(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
     const std::string view = Name(ui.GetCurrentState());
     auto thing = ui.IsCinematicMode() || !Camera::Main() ? nullptr : ThingUnder(pixel);
-    if (!thing) return {.kind = TapTarget::Ground, .view = view};
+    if (!thing) return {.name = "ground of " + view, .view = view};
     auto identity = thing->Get<Identity>();
-    return {.kind = TapTarget::Thing, .name = identity ? Name(identity->ID().Type) : thing->name, .view = view};
+    return {.name = identity ? Name(identity->ID().Type) : thing->name, .view = view};
 }
 
 // ---- widgets
