@@ -8,6 +8,7 @@
 #include <memory>
 #include <poll.h>
 #include <stdexcept>
+#include <unistd.h>
 
 static const char* const help = R"(The local game service:
   --grown                the player has the highest level and one of everything; the kept town is left alone

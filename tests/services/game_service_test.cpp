@@ -405,7 +405,7 @@ TEST_F(GameServiceTest, OffersTheDataThatTheGameStartsWith) {
     };
     auto [url, before] = offered(false);
     auto tables = Fetch(WebRequest::Get(url + "blueprint_data.fwrs"));
-    EXPECT_EQ(ToHex(Xxh128(tables->answer)), before["blueprint_data.fwrs"]["hash"]);
+    EXPECT_EQ(ToHex(Xxh128(tables->answer)), before["blueprint_data.fwrs"]["hash"].get<std::string>());
     TemporaryFolder folder;
     folder.Write("tables", tables->answer);
     auto text = AssetBundle::Open(folder / "tables")->Load<TextAsset>("Blueprints/Equipment.bytes");

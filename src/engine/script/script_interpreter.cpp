@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <lua.hpp> // of its C++ build: errors are exceptions, so destructors run
+// Of the C++ build: errors are exceptions, so destructors run. lua.hpp would look for the names of the C build.
+#include <lauxlib.h>
+#include <lua.h>
+#include <lualib.h>
 #include <random>
 
 struct ScriptCore {

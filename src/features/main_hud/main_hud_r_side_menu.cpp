@@ -5,6 +5,7 @@
 #include "state/social/chat_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
+#include <algorithm>
 
 COMPONENT(MainHUDRSideMenu, Component, (), (UpdateLastChatTime))
 
