@@ -132,6 +132,13 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     camera->orthographic = false;
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x0000ffu) << "15 away";
+    Atmosphere->fogMode = FogMode::ExponentialSquared;
+    Atmosphere->fogDensity = 0.001f;
+    auto rail = Card({0, -1, -20}, {});
+    rail->object->scale.y = 25;
+    rail->object->SetAngles({90, 0, 0});
+    display.Draw();
+    EXPECT_EQ(Pixel(0, -2), 0x333333u) << "it begins behind the eye";
 }
 
 TEST_F(PainterTest, APortraitHasItsOwnLightWhateverTheWeather) {

@@ -64,7 +64,7 @@ void main() {
     float depth = gl_Position.w;
     if (fogMode == 0) vFog = 0.0;
     else if (fogMode == 1) vFog = clamp((depth - fogStart) / fogLength, 0.0, 1.0);
-    else vFog = 1.0 - exp(-pow(depth * fogDensity, float(fogMode - 1))); // exponential, or that squared
+    else vFog = 1.0 - exp(-pow(max(depth, 0.0) * fogDensity, float(fogMode - 1))); // exponential, or that squared
 #ifdef PICTURED
     vUv = aUv * iPicture.xy + iPicture.zw + (aUv.x < 0.5 ? uHalves.xy : uHalves.zw);
     vUv.y = 1.0 - vUv.y; // pictures begin at the top
