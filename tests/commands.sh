@@ -63,6 +63,11 @@ for other in --new-player --grown "--save $folder/other.town"; do
 done
 try 'he finds it again when it has been started anew' "plays --entry-meta $address *" "$game/run"
 
+for spoilt in '' '\0\0\0\0\0\n' '43\xff\n' '99999\n' '123456789012345678901\n'; do
+    printf "$spoilt" >"$game/saves/my.town.port"
+    try "a power cut has left '$spoilt' as the last port" 'plays --entry-meta http*' "$game/run"
+done
+
 mv "$game" "$folder/moved"
 game=$folder/moved
 WHILE_CONFIGURING='kill $PPID' "$game/run" 2>/dev/null

@@ -78,8 +78,7 @@ minutes=three
 
 # Tests and benchmarks are targets only where their libraries are: CMake looks again when one of those has come or gone.
 optional=$(for package in $(packages test) $(packages bench); do ! is_installed "$package" || echo "$package"; done)
-if [ ! -f "build/$preset/build.ninja" ] ||
-    [ "$optional" != "$(cat "build/$preset/optional_packages" 2>/dev/null)" ]; then
+if [ ! -f "build/$preset/build.ninja" ] || ! cmp -s "build/$preset/optional_packages" <(echo "$optional"); then
     cmake --preset "$preset" >/dev/null
     echo "$optional" >"build/$preset/optional_packages"
 fi
