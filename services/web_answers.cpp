@@ -56,13 +56,13 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
     return answer;
 }
 
-// It names no store as having a help desk, so the game shows no buttons for one.
+// It names no store as having a help desk, so the game shows no buttons for one. The client goes on writing its log file.
 HttpAnswer GameService::EntryMeta() const {
     std::string url = web_.Url();
-    return Json(
-        {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
-                         {"EntryUrl", url + "/entry"}, {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"},
-                         {"Iap", url + "/paid"}, {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}}}});
+    return Json({{"Default",
+        {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"}, {"EntryUrl", url + "/entry"},
+            {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"}, {"Iap", url + "/paid"},
+            {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}, {"PersistentLogging", true}}}});
 }
 
 HttpAnswer GameService::Payment(const HttpRequest& request) {

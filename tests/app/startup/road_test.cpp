@@ -62,6 +62,8 @@ TEST_F(RoadTest, AReturningPlayerSeesTheBarFillAndComesIntoTheTown) {
     EXPECT_NE(GameInfo::GetGameInfo().find(townLine), std::string::npos);
     EXPECT_EQ(std::ranges::count(told, "koruOpenSDKGameServerIn"), 1);
     DeviceAnswers->heard = nullptr;
+    LoggerManager::Instance().Shutdown(); // writes what it has
+    EXPECT_NE(ReadFile(Application::DataFolder() + "/Log/console.log")->find("Start @TownIdle"), std::string::npos);
 }
 
 TEST_F(RoadTest, ANewPlayerMakesAnAvatarFirst) {
