@@ -18,6 +18,7 @@ static void ReportToDesktop(const std::string& name) {
     for (auto forTheDock : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(forTheDock, name.c_str(), 0);
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a town that is left open must not keep the computer awake
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window back counts
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // else KDE ends its effects, for all windows
 }
 
 // Where the desktop has less room than the window and its frame take, the window fills what there is.
