@@ -159,6 +159,10 @@ void WindowInput::Read(const SDL_Event& e) {
         if (!isControlHeld) Input->Type(e.text.text); // a shortcut's letter, where that isn't Latin
         break;
     case SDL_TEXTEDITING: Input->Compose(e.edit.text); break;
+    case SDL_TEXTEDITING_EXT: // a text too long for the other
+        Input->Compose(e.editExt.text);
+        SDL_free(e.editExt.text);
+        break;
     default: break;
     }
 }

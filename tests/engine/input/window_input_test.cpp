@@ -48,6 +48,18 @@ TEST_F(GameTest, ShortcutsWorkWithEveryLayoutAndWriteNoLetters) {
     EXPECT_EQ(Input->Strokes()[0].text, "ф");
 }
 
+TEST_F(GameTest, WhatIsComposedIsShownWhole) {
+    std::string sentence;
+    for (int i = 0; i < 20; ++i) sentence += "今天天气";
+    SDL_Event e{};
+    e.type = SDL_TEXTEDITING_EXT;
+    e.editExt.text = SDL_strdup(sentence.c_str());
+    WindowInput::Read(e);
+    EXPECT_EQ(Input->composed, sentence);
+    Write("今天");
+    EXPECT_EQ(Input->composed, "");
+}
+
 TEST_F(GameTest, AnotherWindowTakesTheMouseButNoFinger) {
     Input->Press({10, 20});
     Input->Press({50, 20}, 0);

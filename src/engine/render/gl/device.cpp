@@ -19,6 +19,7 @@ static void ReportToDesktop(const std::string& name) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // a town that is left open must not keep the computer awake
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the click that brings the window back counts
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // else KDE ends its effects, for all windows
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");          // else of a long composed text only the end comes
 }
 
 // Where the desktop has less room than the window and its frame take, the window fills what there is.
