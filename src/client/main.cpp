@@ -14,6 +14,7 @@
 #include "engine/input/window_input.h"
 #include "engine/object/scene.h"
 #include "engine/render/display.h"
+#include "engine/render/library.h"
 #include "engine/render/screen.h"
 #include "ui/framework/samples/sample.h"
 #include "ui/framework/widget_manager.h"
@@ -105,6 +106,15 @@ static void SaveScreenshot(const std::string& file, std::unique_ptr<gfx::Display
     gfx::SavePng(file, *display->Read());
 }
 
+// What docks and lists of windows show. Wayland takes pictures only from programs that are installed.
+static void ShowIcon() {
+    auto icon = Library::Texture("Window Icon");
+    auto* picture = SDL_CreateRGBSurfaceWithFormatFrom(
+        icon->pixels.data(), icon->width, icon->height, 32, icon->width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(SDL_GL_GetCurrentWindow(), picture);
+    SDL_FreeSurface(picture);
+}
+
 // Headless the game also runs where nothing can be drawn. A player, though, must not wait for a window that never comes.
 static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
     std::unique_ptr<gfx::Display> display;
@@ -114,7 +124,9 @@ static std::unique_ptr<gfx::Display> OpenDisplay(const Options& o) {
         return display;
     }
     try {
-        return std::make_unique<gfx::Display>(/*headless=*/false, "Hollowmere");
+        display = std::make_unique<gfx::Display>(/*headless=*/false, "Hollowmere");
+        Guard("no icon", ShowIcon);
+        return display;
     } catch (const std::exception& e) {
         const bool mayDoWithoutCard = dynamic_cast<const gfx::NoOpenGL*>(&e) && !std::getenv("LIBGL_ALWAYS_SOFTWARE");
         throw std::runtime_error(std::string("No window can be opened (") + e.what() + "). " +
