@@ -1,4 +1,5 @@
 // Quests of all kinds, and the ways to their goals, from the finger to the service.
+#include "app/startup/game_flow.h"
 #include "characters/agents/nt_agent_helper.h"
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/npcs/npc.h"
@@ -9,6 +10,7 @@
 #include "features/fields/crop_seed_widget.h"
 #include "features/quests/quest_manager.h"
 #include "logged_events.h"
+#include "net/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -636,20 +638,35 @@ TEST_F(QuestsPlay, AnOfferThatRunsOutWhileItIsReadIsNotAccepted) {
 
 TEST_F(QuestsPlay, EveryShortCutShowsSomethingOrSaysThatItCannot) {
     using enum Blueprint::QuestShortCutType;
-    const std::vector nowhere{
-        Undefined, UI_Popup_Find, Raft, BeautyShop, UI_TimeQuest, DailyMission, MissionInviteFriends};
-    StartGrown();
-    for (int number = 0; number <= int(GuildHouse); ++number) {
-        auto code = Blueprint::QuestShortCutType(number);
-        SCOPED_TRACE(Name(code));
-        bool leads = ShortCutHelper::DoShortCut(code, code == NPC ? Wiz : code == Stuff ? Wheat : 0);
-        bool mayLack = std::ranges::count(nowhere, code) || code == Site || code == Specialty || code == UI_LuckyShop;
-        EXPECT_TRUE(leads || mayLack);
-        Play(0.3f);
-        UIManager::Instance().ChangeToBasicState();
-        UIManager::Instance().DeselectObject();
-    }
+    const std::vector nowhere{Undefined, UI_Popup_Find, UI_TimeQuest, DailyMission, MissionInviteFriends, Site};
+    constexpr int windmillHills = 2;
+    auto followAll = [&] {
+        for (int number = 0; number <= int(GuildHouse); ++number) {
+            auto code = Blueprint::QuestShortCutType(number);
+            SCOPED_TRACE(Name(code));
+            bool leads = ShortCutHelper::DoShortCut(code, code == NPC ? Wiz : code == Stuff ? Wheat : 0);
+            bool mayLack = std::ranges::count(nowhere, code) || (code == Stuff && !Data().IsOutdoor());
+            EXPECT_TRUE(leads || mayLack);
+            Play(0.3f);
+            UIManager::Instance().ChangeToBasicState();
+            UIManager::Instance().DeselectObject();
+        }
+        WaitUntilCalm();
+    };
+    StartGrown([] { Rules::MyTown().TownRefList.push_back(windmillHills); });
+    followAll();
+    Enter(Thing(IdentifierType::House));
+    followAll();
+    Choose("Main HUD Widget/MissionCenter");
+    Choose(Labelled("Earn more"));
+    Choose(Beside(Labelled("Order board"), "Go"));
+    Moment("to the order board");
+    Choose(Thing(IdentifierType::Warp));
+    GameFlow::VisitAnotherTown(New<AuthCtxVisitTown>(player, windmillHills, /*tryVisitHouse=*/false));
+    WaitUntil("he is there", [] { return Data().Town && !Data().Town->IsMainArea(); });
     WaitUntilCalm();
+    followAll();
+    Visit(player);
 }
 
 TEST_F(QuestsPlay, GoodsLeadToWhatMakesThemAndADryRunDoesNothing) {

@@ -50,6 +50,15 @@ static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::*which) {
     return deco ? (*deco).*which : nullptr;
 }
 
+// Indoors the way to it begins at the exit.
+static bool LeadTo(Ptr<SceneObject> thing, bool (*arrive)(Ptr<SceneObject>) = Focus) {
+    return thing && (IsOutdoors() ? arrive(thing) : ToExit());
+}
+
+static bool SelectInMainTown(Ptr<SceneObject> thing) {
+    return DataManager::Instance().Town->IsMainArea() ? LeadTo(thing) : ToMainArea();
+}
+
 // ---- people and animals
 
 static Ptr<SceneObject> WorkplaceOf(const Blueprint::Npc& npc) {
@@ -83,9 +92,8 @@ bool Shellfish(Ref<ShellfishController> ctrl, bool dryRun) {
 }
 
 bool WildObject() {
-    if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
-    auto shown = ShellfishManager::Instance().Find([](auto& shellfish) { return bool(shellfish->GetSceneObject()); });
-    return IsOutdoors() && Focus(ObjectOf(shown));
+    auto isShown = [](auto& shellfish) { return bool(shellfish->GetSceneObject()); };
+    return SelectInMainTown(ObjectOf(ShellfishManager::Instance().Find(isShown)));
 }
 
 bool Fishing(bool dryRun) {
@@ -100,7 +108,7 @@ bool Fishing(bool dryRun) {
 
 // ---- buildings
 
-bool Site() { return IsOutdoors() && LookAt(SiteManager::Instance().GetNotOpenSite()); }
+bool Site() { return LeadTo(SiteManager::Instance().GetNotOpenSite(), LookAt); }
 
 bool House() {
     if (IsOutdoors() && Focus(ObjectOf(BuildingManager::Instance().FindHouse()))) return true;
@@ -115,7 +123,8 @@ bool House() {
 // Inside it the player has arrived.
 static bool LeadToShop(Ref<BuildingController> shop) {
     if (!shop) return !DataManager::Instance().Town->IsMainArea() && ToMainArea();
-    return IsOutdoors() ? Focus(ObjectOf(shop)) : DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
+    bool isInside = !IsOutdoors() && DataManager::Instance().GetWorldScene()->BuildingID == shop->ID();
+    return isInside || LeadTo(ObjectOf(shop));
 }
 
 bool FurnitureShop() { return LeadToShop(BuildingManager::Instance().FindFurnitureShop()); }
@@ -130,13 +139,8 @@ bool Aquarium() {
 
 // ---- landmarks that are selected
 
-static bool SelectOutdoors(Ptr<SceneObject> landmark) { return IsOutdoors() && Focus(landmark); }
-static bool SelectInMainTown(Ptr<SceneObject> landmark) {
-    return DataManager::Instance().Town->IsMainArea() ? SelectOutdoors(landmark) : ToMainArea();
-}
-
-bool BoardOrder() { return SelectOutdoors(Landmark(&Ground::orderBoard)); }
-bool RoadShopPostBox() { return SelectOutdoors(Landmark(&GroundDeco::postBox)); }
+bool BoardOrder() { return SelectInMainTown(Landmark(&Ground::orderBoard)); }
+bool RoadShopPostBox() { return LeadTo(Landmark(&GroundDeco::postBox)); }
 bool RoadShop() { return SelectInMainTown(Landmark(&Ground::roadShop)); }
 bool BoatOrder() { return SelectInMainTown(Landmark(&Ground::deliveryPot)); }
 bool Raft() {
@@ -145,7 +149,8 @@ bool Raft() {
 
 bool Pond() {
     if (!DataManager::Instance().Town->IsMainArea()) return ToMainArea();
-    if (!IsOutdoors() || !LookAt(Landmark(&Ground::pond))) return false;
+    if (!IsOutdoors()) return ToExit();
+    if (!LookAt(Landmark(&Ground::pond))) return false;
     UIManager::Instance().ChangeToGUIView<PondFishingWidget>(
         GUIViewOption::Default, [](auto screen) { screen->startTab = PondFishingWidget::OtherPonds; });
     return true;

@@ -37,11 +37,9 @@ template<class R> static int32_t FirstIdOf() { // 0: the table is empty
 }
 
 bool UiFactory(int32_t factoryRefID, bool dryRun) { return LeadToCard(CatalogueTab::Factory, factoryRefID, dryRun); }
-bool UiTree(int32_t treeRefID, bool dryRun) {
-    return IsOutdoors() && LeadToCard(CatalogueTab::FarmTree, treeRefID, dryRun);
-}
-bool UiRanch(int32_t ranchRefID) { return IsOutdoors() && LeadToCard(CatalogueTab::Ranch, ranchRefID); }
-bool UiFacility(int32_t facilityRefID) { return IsOutdoors() && LeadToCard(CatalogueTab::Facility, facilityRefID); }
+bool UiTree(int32_t treeRefID, bool dryRun) { return LeadToCard(CatalogueTab::FarmTree, treeRefID, dryRun); }
+bool UiRanch(int32_t ranchRefID) { return LeadToCard(CatalogueTab::Ranch, ranchRefID); }
+bool UiFacility(int32_t facilityRefID) { return LeadToCard(CatalogueTab::Facility, facilityRefID); }
 bool UiAquarium() { return LeadToCard(CatalogueTab::Building, FirstIdOf<Blueprint::Aquarium>()); }
 
 bool UiFarm(bool dryRun) {
@@ -50,7 +48,7 @@ bool UiFarm(bool dryRun) {
 }
 
 bool UiArtifact(int32_t artifactRefID) {
-    if (!IsOutdoors()) return false;
+    if (!IsOutdoors()) return ShowArrowAtWarp(/*dryRun=*/false);
     for (auto filter : {UITabs::FieldProps, UITabs::ArtifactShop})
         UIManager::Instance().SetTabIndex(filter, int(CatalogueCategory::All));
     return LeadToCard(CatalogueTab::ArtifactShop, artifactRefID);
