@@ -44,7 +44,7 @@ void SkillExchangeView::OnUpdateItemQty() {
     int32_t tickets = selectedItemRef ? itemQtySpinner->value() * selectedItemRef->Ticket->Count : 0;
     gain->text = ToNumberString(tickets);
     btnExchange->enableButton = tickets > 0 && !IsWaiting();
-    btnSpinnerUp->enableButton = btnSpinnerDown->enableButton = selectedItemRef && !IsWaiting();
+    itemQtySpinner->SetEnabled(!IsWaiting());
     UpdateLeftItemQty();
 }
 

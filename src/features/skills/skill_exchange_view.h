@@ -24,8 +24,6 @@ private:
     Child<TextLabel> ticketsOwned{"Owned/Count"};
     Child<TSpinner> itemQtySpinner{"Count"};
     Child<TButtonEnabler> btnExchange{"Exchange"};
-    Child<TButtonEnabler> btnSpinnerUp{"Count/Up"};
-    Child<TButtonEnabler> btnSpinnerDown{"Count/Down"};
     Ref<Blueprint::SkillTicketExchange> selectedItemRef; // null: nothing is chosen
 };
 

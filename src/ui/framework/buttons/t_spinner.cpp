@@ -28,9 +28,11 @@ void TSpinner::Bind(Ptr<SceneObject> button, int direction) {
     if (!button) return;
     auto events = button->GetOrAdd<TouchEvents>();
     events->onClick = [SELF, direction] {
-        if (!hasRepeated) Step(direction); // else it was a hold that has ended
+        if (Enabled() && !hasRepeated) Step(direction); // else it was a hold that has ended
     };
-    events->onPress = [SELF, direction] { Hold(direction); };
+    events->onPress = [SELF, direction] {
+        if (Enabled()) Hold(direction);
+    };
     events->onRelease = [SELF] { Reset(); };
 }
 
@@ -43,6 +45,18 @@ void TSpinner::Start() {
 void TSpinner::OnDisable() {
     Component::OnDisable();
     Reset();
+    ShowUseOfButtons();
+}
+
+static void ShowUseOf(Ptr<SceneObject> button, bool isUseful) {
+    if (auto push = button ? button->Get<PushButton>() : nullptr) push->SetEnabled(isUseful);
+}
+
+// The limits may change at any time.
+void TSpinner::ShowUseOfButtons() {
+    const bool goesRound = loop && minValue < maxValue;
+    ShowUseOf(upButton, Enabled() && (goesRound || number < maxValue));
+    ShowUseOf(downButton, Enabled() && (goesRound || number > minValue));
 }
 
 int TSpinner::GetClampedValue(int newValue) {
@@ -91,6 +105,7 @@ void TSpinner::Hold(int direction) {
 
 void TSpinner::Update() {
     Component::Update();
+    ShowUseOfButtons();
     if (heldDirection == 0) return;
     float speed = float(acc) * heldFor; // in steps a second
     progressValue += float(heldDirection) * speed * Time::unscaledDelta;

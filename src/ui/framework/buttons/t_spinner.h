@@ -3,7 +3,8 @@
 #include "engine/ui/element.h"
 
 // A number between two limits, with a button up and a button down, as in the piece NumberPicker. A tap makes one step; a
-// button that is held repeats faster and faster.
+// button that is held repeats faster and faster. One that would change nothing is pale, as both are while the spinner is
+// switched off.
 class TSpinner final : public Component {
 public:
     int minValue = 0, maxValue = 0;
@@ -44,6 +45,7 @@ private:
     void Step(int direction);
     void Hold(int direction);
     void RunHandlers();
+    void ShowUseOfButtons();
 
     int number = 0;
     bool minToMax = false, maxToMin = false;

@@ -48,13 +48,33 @@ TEST_F(ChoosersTest, ASpinnerStopsOrGoesRoundAtItsLimits) {
     spinner->onChange = [&] { told.push_back(TextsOn(spinner->object).at(0)); };
     spinner->OnUnderflowAsObservable().Subscribe(spinner->object, [&](Unit) { told.push_back("under"); });
     spinner->OnOverflowAsObservable().Subscribe(spinner->object, [&](Unit) { told.push_back("over"); });
+    auto pale = [&] {
+        Run(0.2f);
+        auto isPale = [](Ptr<SceneObject> button) { return button->Get<SpriteView>()->gray == 1; };
+        return std::string(isPale(spinner->downButton) ? "-" : "") + (isPale(spinner->upButton) ? "+" : "");
+    };
+    EXPECT_EQ(pale(), "-");
     Tap(spinner->downButton);
     spinner->loop = true;
+    EXPECT_EQ(pale(), "");
     Tap(spinner->downButton);
     EXPECT_TRUE(spinner->MinToMax());
     Tap(spinner->upButton);
     EXPECT_EQ(spinner->SetValue(0), 12345);
     EXPECT_EQ(told, (Texts{"under", "under", "12,345", "over", "1"}));
+
+    spinner->loop = false;
+    EXPECT_EQ(pale(), "+");
+    spinner->maxValue = 20000;
+    EXPECT_EQ(pale(), "");
+    spinner->loop = true;
+    spinner->minValue = spinner->maxValue = spinner->value();
+    EXPECT_EQ(pale(), "-+") << "there is only one";
+    spinner->maxValue = 20000;
+    spinner->SetEnabled(false);
+    EXPECT_EQ(pale(), "-+");
+    Tap(spinner->upButton);
+    EXPECT_EQ(spinner->value(), 12345);
 }
 
 TEST_F(ChoosersTest, AHeldSpinnerRunsEverFasterUntilTheFingerLifts) {
