@@ -21,7 +21,7 @@ private:
     Child<LookChooser> chooser{"Chooser"};
     Child<GenderTabs> genderButtons{"Gender"};
     Child<SceneObject> randomPS{"Random/Stars"};
-    Child<TextLabel> shardName{"Shard"};
+    Child<TextLabel> shardName{"Screen/BottomLeft/Shard"};
     Blueprint::Gender gender = Blueprint::Gender::Female;
     Orvo::AvatarRegisterRandomType randomType = Orvo::AvatarRegisterRandomType::Outfit; // until a choice by hand
     size_t beforeIndex = 0;
