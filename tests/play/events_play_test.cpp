@@ -264,11 +264,17 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     LogInAgain();
     Choose(Thing(IdentifierType::GlobalEventStatue));
     Moment("prize");
+    UIManager::Instance().ChangeToBasicState(); // as whatever ends a screen
+    Play(1);
     IsPaidFor(Labelled("Collect"));
+    Choose(Thing(IdentifierType::GlobalEventStatue));
     Moment("result");
     int crystals = TItem::Crystals(0).Owned();
     Choose("Global Event Widget/2/Reward");
     WaitUntil("crystals", [=] { return TItem::Crystals(0).Owned() > crystals; });
+    Choose(Labelled("My share"));
+    Moment("my share at the end");
+    EXPECT_FALSE(Spot("Global Event Widget/Action").Object()) << "nothing looks out behind the thanks";
     Back();
 
     OnService([] { Rules::Me().AvatarMail->MailList.clear(); });

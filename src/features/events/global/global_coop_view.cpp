@@ -129,11 +129,8 @@ void GlobalCoopView::OfferRankingReward() {
     auto reward = FindFirst(Screen()->worldActionEvent->RankingRewardList,
         [rank](auto& places) { return places.RankMin <= rank && rank <= places.RankMax; });
     if (!reward) return;
-    auto ask = [SELF, rank] {
-        auto requests = Screen()->requests;
-        if (requests->TryLock())
-            NetworkHelper::CollectWorldActionEventRankingReward(Screen()->worldActionEvent->EventRef, rank)
-                ->Unlock(requests);
+    auto ask = [requests = Screen()->requests, eventRef = Screen()->worldActionEvent->EventRef, rank] {
+        if (requests->TryLock()) NetworkHelper::CollectWorldActionEventRankingReward(eventRef, rank)->Unlock(requests);
     };
     WidgetManager::Instance().Show<GlobalEventRewardWidget>([&](auto popup) {
         popup->rewards = WorldEventRewards(*reward);
