@@ -29,7 +29,7 @@ void GlobalPersonalView::UpdateView() {
     hint->text = event->ADText;
     bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
     delivery->SetActive(isDelivery);
-    action->SetActive(!isDelivery);
+    action->SetActive(!isDelivery && !screen->IsSendExpired());
     if (isDelivery)
         ShowDelivery();
     else
