@@ -92,6 +92,11 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     See("For your cow");
     WaitUntilCalm();
     Moment("a parcel");
+    service->Fail("PackageItemCollectReq", Fault::Parse("BadPackageNo*1")); // as after a week with it open
+    Tap("Package Widget/ReceiveButton");
+    See("It is not there any more");
+    WaitUntilCalm();
+    Choose(Thing(IdentifierType::Package));
     Choose("Package Widget/ReceiveButton");
     EXPECT_EQ(Mine().GetStuffCount(wheat), grains + 3);
     EXPECT_FALSE(Spot("Package Widget/ReceiveButton").Object());
@@ -108,7 +113,11 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
 
     LogInAgain();
     EXPECT_EQ(DailyGiftManager::Instance().Ctrls.Count(), 2) << "the collected one doesn't come back";
-    Skip(Days(1.1));
+    Choose(Thing(IdentifierType::DailyGift));
+    RoadTest::Skip(Days(1.1)); // with it open
+    Tap("Daily Gift Widget/Take");
+    See("It is not there any more");
+    WaitUntilCalm();
     WaitUntil("the letter is gone", [&] { return !Data().Letters.contains(read); });
 }
 

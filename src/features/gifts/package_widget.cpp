@@ -100,7 +100,10 @@ void PackageWidget::OnClickReceive() {
     if (!DataHelper::GetStorage(kind)->CanInsertToStorage(goods.count)) return Screens::StorageFullOnGUI(kind);
     if (!requests->TryLock()) return;
     Vec2 from = GUIUtil::UIWorldToUIScreenPoint(item->object->WorldPosition());
-    NetworkHelper::SendPackageCollect(no, SenderID(), from)->Unlock(requests)->Then(object, [SELF] { ShowGoods(); });
+    NetworkHelper::SendPackageCollect(no, SenderID(), from)
+        ->Unlock(requests)
+        ->OnSuccess(object, [SELF] { ShowGoods(); })
+        ->OnFailure(object, [SELF] { OnClickClose(); });
 }
 
 void PackageWidget::OnClickDelete() {

@@ -82,7 +82,7 @@ Ref<NetMessageContext> SendPackageCollect(int packageNo, int64_t senderID, Vec2 
         jobs.AcquireAssets(FromScreen(from), ack->SiloChangeList, ack->BarnChangeList);
         jobs.Log(Analytics::OnPackageCollect, senderID, packageNo);
     };
-    return Send<PackageItemCollectAck>(req, onSuccess);
+    return Send<PackageItemCollectAck>(req, onSuccess).Inform(PackageResult::BadPackageNo, "Alert_GoneMeanwhile");
 }
 
 // ---- roses
@@ -156,6 +156,6 @@ Ref<NetMessageContext> SendFriendGiftCollect(int friendGiftNo, int64_t senderID)
         jobs.AcquireAssets(player ? FromField(player->object->WorldPosition()) : FromCentre(), ack->MoneyChangeList);
         jobs.Log(Analytics::OnFriendGiftCollect, senderID, friendGiftNo);
     };
-    return Send<FriendGiftCollectAck>(req, onSuccess);
+    return Send<FriendGiftCollectAck>(req, onSuccess).Inform(FriendGiftResult::BadFriendGiftNo, "Alert_GoneMeanwhile");
 }
 }
