@@ -600,6 +600,8 @@ TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
     Skip(Minutes(25 * 60)); // past the offer of the second extension, too
     Choose(termSlot);
     See(StringUtil::GetUIString("TermQuest_Expired_Message"));
+    See("A Surprise for James");
+    Moment("the time is over");
     Choose(Labelled("OK"));
     EXPECT_FALSE(IsShown(termSlot));
     EXPECT_EQ(Owned(TItemType::Furniture, Armchair), 0);

@@ -2,6 +2,9 @@
 #include "core/locale/string_util.h"
 #include "features/storage/storage_full_widget.h"
 #include "platform/eventlog/change_events.h"
+#include "protocol/lookup.h"
+#include "protocol/order.h"
+#include "protocol/quest.h"
 #include "requests/orders/time_order_requests.h"
 #include "requests/orders/willow_order_requests.h"
 #include "requests/quests/term_quest_requests.h"
@@ -16,32 +19,32 @@
 namespace Screens {
 // ---- what has run out of time
 
-static void TellOfExpiry(std::string message, Action<> onOkay) {
-    MessageWidget::Tell("", std::move(message), [onOkay](QuestionResult answer) {
+static void TellOfExpiry(std::string title, const char* textKey, Action<> onOkay) {
+    MessageWidget::Tell(std::move(title), StringUtil::GetUIString(textKey), [onOkay](QuestionResult answer) {
         if (answer == QuestionResult::Yes) onOkay();
     });
 }
 
 void ShowTimeOrderExpireMessage(int32_t timeOrderRef) {
-    TellOfExpiry(StringUtil::GetUIString("TimeOrder_Expired_Message"), [=] {
+    TellOfExpiry(L10N(Row<Blueprint::TimeOrder>(timeOrderRef))->Title, "TimeOrder_Expired_Message", [=] {
         NetworkHelper::SendTimeOrderAdd(
             [=] { Analytics::OnTimeOrderRemoved(Analytics::Source::TimeOrderAdd, timeOrderRef); });
     });
 }
 
 void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
-    TellOfExpiry(StringUtil::GetUIString("WillowOrder_Expired_Message"),
+    TellOfExpiry(L10N(Row<Blueprint::WillowOrder>(willowOrderRef))->Title, "WillowOrder_Expired_Message",
         [=] { NetworkHelper::SendWillowOrderDrop(willowOrderRef); });
 }
 
 void ShowFacilityAttractionExpireMessage() {
-    TellOfExpiry(StringUtil::GetUIString("FacilityAttraction_Expired_Message"),
+    TellOfExpiry("", "FacilityAttraction_Expired_Message", // which tells what it is about
         [] { NetworkHelper::SendFacilityAttractionAdd(); });
 }
 
 void ShowTermQuestExpireMessage(int32_t termQuestRef) {
-    TellOfExpiry(
-        StringUtil::GetUIString("TermQuest_Expired_Message"), [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
+    TellOfExpiry(L10N(Row<Blueprint::TermQuest>(termQuestRef))->QuestTitle, "TermQuest_Expired_Message",
+        [=] { NetworkHelper::SendTermQuestClose(termQuestRef); });
 }
 
 // ---- full stores
