@@ -42,7 +42,7 @@ GlobalChatData::GlobalChatData() : ChatData(GameConfig::UI->GlobalChatMaxCount) 
 void GlobalChatData::Add(
     int64_t senderID, std::string nickname, std::string message, int16_t level, ChatType chatType) {
     AddLine(senderID, nickname, message, level, chatType, ServerClock->Now());
-    lastUpdatedAt = LocalClock::Now();
+    lastUpdatedAt = ServerClock->Now();
 }
 
 TownChatData::TownChatData() : ChatData(GameConfig::UI->TownChatMaxCount) {}

@@ -23,8 +23,9 @@ struct ChatMessage final : Obj {
 class ChatData : public LockableBase {
 public:
     ConsoleBuffer<Ref<ChatMessage>> buffer;
-    DateTime lastUpdatedAt; // for the HUD's mark; the first of all times while there is no line
-    int changes = 0;        // grows whenever the buffer changes
+    // For the HUD's mark, which compares the chats: by the server's clock. The first of all times while there is no line.
+    DateTime lastUpdatedAt;
+    int changes = 0; // grows whenever the buffer changes
 
     void Clear();
     void Take(Ref<ChatMessage> line); // one that has waited elsewhere
@@ -36,7 +37,7 @@ protected:
         DateTime chatAddAt);
 };
 
-// Its lines bear the time of their arrival; lastUpdatedAt is by the device's clock.
+// Its lines bear the time of their arrival, and lastUpdatedAt is that of the latest.
 class GlobalChatData final : public ChatData {
 public:
     GlobalChatData();

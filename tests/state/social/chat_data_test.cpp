@@ -12,7 +12,7 @@ TEST_F(ChatDataTest, AFullChatLosesItsOldestLine) {
     }
     EXPECT_EQ(global->buffer.Peek(0)->message, "131");
     EXPECT_EQ(global->buffer.Peek(global->buffer.GetCount() - 1)->message, "2");
-    EXPECT_EQ(global->lastUpdatedAt, LocalClock::Now());
+    EXPECT_EQ(global->lastUpdatedAt, noon) << "by the clock of the other chats";
     EXPECT_EQ(guild->buffer.GetCount(), 100);
     guild->Clear();
     EXPECT_EQ(guild->buffer.GetCount(), 0);
