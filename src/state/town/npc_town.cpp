@@ -28,7 +28,7 @@ using Object = CData::TownObjectData;
 using Objects = List<Ref<Object>>;
 
 static constexpr DateTime Never{DateTime::LastTick};
-static DateTime Yesterday() { return LocalClock::Now() - Days(1); }
+static DateTime Yesterday() { return ServerClock->Now() - Days(1); }
 
 template<class R> static bool HasRowOrWarns(const Object& object, std::string_view warning) {
     bool hasRow = bool(Row<R>(object.Ref));

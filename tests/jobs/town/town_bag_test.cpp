@@ -342,6 +342,7 @@ static Ref<CData::NpcTownData> PresetOf(const Texts& keys, int32_t rowID) {
 
 TEST_F(TownBagTest, APresetFurnishesTheNpcsTown) {
     LoadTables();
+    ServerClock->Set(LocalClock::Now() - Days(2)); // the device's clock is ahead
     auto bag = Of<Orvo::TownBag>("'TownName':'Sent','FarmList':[{'FarmNo':1}],'LetterList':[{'Pos':{}}]");
     DataHelper::GetNpcTown(bag,
         *PresetOf({"Linoleum", "House", "HouseDeco", "WallPaper", "Partition", "Factory", "FieldDeco", "Facility",
