@@ -3,7 +3,6 @@
 #include "engine/time/local_clock.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/magnets/badge_magnets.h"
-#include "net/net_message_context.h"
 #include "protocol/change_list.h"
 #include "protocol/list_search.h"
 #include "protocol/mail.h"
@@ -15,25 +14,25 @@
 
 namespace Jobs {
 template<class Box, class Content>
-static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
+static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, void (*fetch)()) {
     if (!DataManager::Instance().IsInMyTown()) return;
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
-    // A box without a time would be fetched again and again.
-    if (box->WillExpireAt.Get() != DateTime())
-        TimerManager::Instance().LazyRunAt(box->WillExpireAt, Action<>([box, fetch] {
-            if (box->TryLock()) fetch()->Unlock(box);
+    // A box without a time would be fetched again and again. One that was fetched in between has another time by then.
+    if (const DateTime due = box->WillExpireAt; due != DateTime())
+        TimerManager::Instance().LazyRunAt(due, Action<>([box, fetch, due] {
+            if (box->WillExpireAt.Get() == due) fetch();
         }));
     MainHUDWidget::SetDirtyNewIcon();
 }
 
 Routine ApplyMail(Ref<Orvo::AvatarMail> avatarMail) {
-    TakeMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::SendMail);
+    TakeMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::FetchMail);
     co_return;
 }
 
 Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail) {
-    TakeMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::SendSocialMail);
+    TakeMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::FetchSocialMail);
     co_return;
 }
 

@@ -108,16 +108,24 @@ TEST_F(PlayerChangesTest, NewMailFliesAndRemovedMailGoesWithItsTwins) {
 
 TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     auto box = New<AvatarMail>();
-    box->WillUpdateAt = ServerClock->Now() + Minutes(1);
-    JobHelper::Run(Jobs::ApplyMail(box));
+    for (auto untilThen : {Seconds(30), Minutes(1)}) { // it is fetched in between as well, as after a raft
+        box->WillUpdateAt = ServerClock->Now() + untilThen;
+        JobHelper::Run(Jobs::ApplyMail(box));
+    }
     JobHelper::Run(Jobs::ApplyMail(nullptr));
     Wait(Seconds(61));
     EXPECT_EQ(sent, Texts());
     Wait(Seconds(1));
     EXPECT_EQ(sent, Texts{"Orvo.MailReq {}"});
     EXPECT_TRUE(me->MailBox->IsLocked());
+    box->WillUpdateAt = ServerClock->Now() + Minutes(1);
+    JobHelper::Run(Jobs::ApplyMail(box));
     Answer();
     EXPECT_FALSE(me->MailBox->IsLocked());
+
+    ASSERT_TRUE(me->MailBox->TryLock()); // he is just emptying it
+    Wait(Seconds(62));
+    EXPECT_EQ(sent.size(), 2u) << "it is fetched all the same";
 }
 
 TEST_F(PlayerChangesTest, DailyMissionsAreAskedForWhenThereAreNoneAndWhenTheyExpire) {
