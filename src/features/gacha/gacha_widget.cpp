@@ -127,7 +127,7 @@ void GachaWidget::OnClickReceiveFreeTicket() {
     btnFreeTicket->enableButton = false;
     auto onCollected = [screen = Ptr(this)](Ref<Orvo::GachaFreeTicketCollectAck> answer) {
         auto gained = AssetArgs::New(answer->TicketChangeList);
-        JobHelper::Push(screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
+        JobHelper::Run(screen ? Jobs::AcquireAssets({}, gained, /*isRareEffect=*/false) : Jobs::ApplyAssets(gained));
         if (screen) screen->UpdateView();
     };
     NetworkHelper::CollectGachaFreeTicket()->OnSuccess(onCollected);
@@ -155,7 +155,7 @@ void GachaWidget::OnClickStart() {
             answer->TicketChangeList);
         Analytics::OnGachaPick(EventLogArgs::New(won, nullptr));
         if (screen) screen->reservedTickets = 0;
-        if (!screen || !screen->IsRunning()) return JobHelper::Push(Jobs::ApplyAssets(won));
+        if (!screen || !screen->IsRunning()) return JobHelper::Run(Jobs::ApplyAssets(won));
         Jobs::HoldAssets(won);
         screen->assetArgs = won;
         screen->boxNo = answer->BoxNo;
