@@ -13,8 +13,10 @@ bool TapIntent::Admit(const Tap& tap) {
     const bool isMeant = IsMeant(tap);
     if (isMeant)
         Remember(tap.on);
-    else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant)
-        run_ = {.meant = tap.on.name, .heardFrom = tap.at + Pause};
+    else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant) {
+        run_.meant = tap.on.name; // besides what he means of the world, if the button only slides past
+        run_.heardFrom = tap.at + Pause;
+    }
     return isMeant && !std::ranges::count(ignored_, tap.on.widget, &Ignored::button);
 }
 
@@ -23,7 +25,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
     const bool isWorld = on.kind == TapTarget::World, isButton = on.kind == TapTarget::Button;
     if (!run_.meant || on.kind == TapTarget::Cover) return true;
     if (isWorld && on.view == run_.viewMeant) return true;
-    if (run_.hasClosedMenu && !isButton) return true;
+    if (run_.hasClosedMenu && (isWorld || on.kind == TapTarget::ClearBackdrop)) return true;
     if (on.name == run_.meant) return tap.earliest >= run_.heardFrom;
     const bool isNeighbour = tap.leftBehind == run_.meant;
     return isNeighbour && (isButton || isWorld);

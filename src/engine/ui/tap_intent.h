@@ -28,7 +28,7 @@ struct TapTarget {
 // A tap on the world that nothing there answers only leads him to that place: then he means all that he sees of the world,
 // whatever comes to stand there. A thing that answers he means alone: the view follows him on his way to it.
 //
-// Who closes a menu by a tap beside it means all that he has seen there, but no button that comes back only then.
+// Who closes a menu by a tap beside it means all that he has seen there, but no button or screen that comes only then.
 class TapIntent {
 public:
     struct Tap {
@@ -53,7 +53,7 @@ private:
     struct Run {
         std::optional<std::string> meant = {};     // none: the next tap begins another
         std::optional<std::string> viewMeant = {}; // of the world, with all that is there
-        bool hasClosedMenu = false;                // he means all but other buttons
+        bool hasClosedMenu = false;                // he means all of the world, and another menu
         double heardFrom = 0;                      // a button that has come instead isn't heard before
     };
     struct Ignored {
