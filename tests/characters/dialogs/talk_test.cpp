@@ -461,7 +461,8 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
         EXPECT_FALSE(widgets.IsActive(QuestionWidget::Id)) << refused;
     }
     field->Set(" Nell ");
-    GoOn();
+    Call(field->onSubmit); // by the Enter key
+    Live(1);
     Click(widgets.Get<QuestionWidget>()->Find("Child/Buttons/Yes"));
     Live(1);
     ASSERT_EQ(sent.size(), 1u);
