@@ -316,7 +316,7 @@ TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     wild.Dismiss(now + Vec3{0, 0, 10.1f});
     Play(2.5f);
     EXPECT_EQ(wild.Ctrls.Count(), count);
-    Tap(GridPos(Vec2{now.x, 67}));
+    Tap(GridPos(Vec2{now.x, 67}), /*times=*/1); // they are gone two seconds later
     Play(1.8f);
     EXPECT_LT(SkinOf(GameManager->Scene->FishGroup->Children().back())->GetColor(Material::MainColor).a, 0.05f);
     Play(0.7f);
