@@ -187,11 +187,14 @@ TEST_F(HomePlay, TheBedIsPlacedTurnedAndLainIn) {
     EXPECT_EQ(WhereIs(Closet), "2,2,0 East");
     CloseCatalogue();
 
-    Choose(Thing(IdentifierType::Furniture, Bed));
-    WaitFor(E_CHARACTER_STATE::LIE_IDLE);
+    using enum E_CHARACTER_STATE;
+    for (auto [seat, rests] : {std::pair{Bed, LIE_IDLE}, {Chair, SIT_IDLE}, {Bed, LIE_IDLE}}) {
+        Tap(Thing(IdentifierType::Furniture, seat), /*times=*/2, /*secondsApart=*/0.3f);
+        WaitFor(rests); // from one to the next he has to get up
+    }
     Moment("in bed");
     Lift(Bed);
-    EXPECT_FALSE(Player()->IsInState({E_CHARACTER_STATE::LIE_IDLE})) << "he has got up";
+    EXPECT_FALSE(Player()->IsInState({LIE_IDLE})) << "he has got up";
     EXPECT_TRUE(place.Object()) << "it is not in its own way";
     Choose(store);
     EXPECT_EQ(Data().MyHouse->InteriorPoint, 40 + Row<Blueprint::Furniture>(Closet)->InteriorPoint);

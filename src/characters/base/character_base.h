@@ -207,7 +207,8 @@ public:
     bool IsPathRequested() const { return pathRequested; }
     bool IsOnItsWay() const { return pathRequested || moveType == MoveType::Path; } // or still looks for one
     bool IsManualSyncMoveMode() const { return manualSyncMove; }
-    int PathID() const { return pathID; } // another one for each way
+    int PathID() const { return pathID; }                   // another one for each way
+    int LatestMoveOrder() const { return latestMoveOrder; } // for each MoveTo, also while that waits for a prop
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
     Vec2 GetPathTargetPosition() const; // where its move ends

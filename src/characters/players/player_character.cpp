@@ -102,6 +102,7 @@ void PlayerCharacter::OnWidgetEvent(const WidgetEvent& event) {
 }
 
 bool PlayerCharacter::OnWorldEvent(const WorldEvent& event) {
+    if (event.Type() == E_WORLD_EVENT::SCENE_BEFORE_CHANGING && tapInWaiting) tapInWaiting->Stop();
     if (event.Type() != E_WORLD_EVENT::PLAYER_PHONE_ANSWERED) return ReceiveGiftOf(event);
     auto answer = [self = Ptr(this)] { self->ChangeState(New<CharacterStatePhoneAnswer>()); };
     ReleasePropAndDoAction({}, answer, ReleasePropOptions::None);

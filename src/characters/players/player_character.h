@@ -52,9 +52,12 @@ public:
 private:
     void OnWidgetEvent(const WidgetEvent& event);
     bool OnWorldEvent(const WorldEvent& event);
-    void OnTap(Ray ray);
+    bool HasPlaceOn(Ptr<SceneObject> thing) const;
+    void GiveUpPlace();
+    void OnTap(Ray ray, Ptr<SceneObject> touched);
     void TapWhileFree(Ray ray, float reach);
-    Routine TapOnceFree(Ray ray);
+    void TapAgain(Ray ray, Ptr<SceneObject> touched);
+    Routine TapOnceFree(Ray ray, Ptr<SceneObject> touched);
     void RefuseToFish(Vec3 spot);
 
     bool dragging = false; // the touch under way pans the camera

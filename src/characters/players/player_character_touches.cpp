@@ -3,6 +3,7 @@
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_gestures.h"
+#include "characters/states/character_state_idle.h"
 #include "core/audio/sound_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
@@ -19,6 +20,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/player_camera.h"
@@ -26,6 +28,7 @@
 #include "world/fish/waters.h"
 #include "world/fish/wild_fish_manager.h"
 #include "world/objects/ground_casts.h"
+#include "world/objects/identity.h"
 #include "world/scene/warp.h"
 
 // ---- drags
@@ -53,7 +56,7 @@ InputResult PlayerCharacter::OnTouchEnd(Ray ray, Vec3) {
     if (std::exchange(dragging, false))
         lastCameraDragTime = LocalClock::Now();
     else if (On())
-        OnTap(ray);
+        OnTap(ray, InputManager::Instance().GetSelectedObject());
     return InputResult::Fallback;
 }
 
@@ -68,33 +71,62 @@ static bool WillSoonBeFree(E_CHARACTER_STATE state) {
     return CharacterHelper::IsPropEndState(state) || state == E_CHARACTER_STATE::TRAIN_GET_OFF;
 }
 
-void PlayerCharacter::OnTap(Ray ray) {
+static bool PlaysWithOthers(E_CHARACTER_STATE state) { // with whom he gets off, when the round ends
     using enum E_CHARACTER_STATE;
+    return state == COPLAY_HOLD || state == COPLAY_START || state == COPLAY_IDLE;
+}
+
+// He rests there, is on his way to it, or gets up from it.
+bool PlayerCharacter::HasPlaceOn(Ptr<SceneObject> thing) const {
+    auto prop = GetOccupyingProp();
+    auto holder = prop ? prop->object->GetInParents<Identity>() : nullptr;
+    return thing && holder && holder->object == thing;
+}
+
+// To which he is still walking, or turning.
+void PlayerCharacter::GiveUpPlace() {
+    StopPathMove(/*lookAtCamera=*/false);
+    ChangeState(New<CharacterStateIdle>());
+    UnoccupyProp();
+}
+
+void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
     constexpr float usualReach = 40, birdsEyeReach = 80;
     auto state = GetCurrentCharacterState();
     auto& ui = UIManager::Instance();
     float reach = TouchReach(ui.GetCurrentState() == UIState::BirdsEyeView ? birdsEyeReach : usualReach);
+    const bool isHisPlace = HasPlaceOn(touched);
     if (ui.IsAllowAvatarMove() && CharacterHelper::IsWalkableState(state) &&
-        !CharacterHelper::IsPropAttachedState(state))
-        return TapWhileFree(ray, reach);
-    if (!WillSoonBeFree(state) && GetOccupyingProp()) {
-        auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
-        const bool getsOffWithOthers = IsInState({COPLAY_HOLD, COPLAY_START, COPLAY_IDLE}); // later
-        if (hit && getsOffWithOthers && ui.IsAllowAvatarMove())
-            return MoveTo(hit->point, ReleasePropOptions::SendSync, MoveToOptions::ShowTarget);
-        if (hit) ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+        !CharacterHelper::IsPropAttachedState(state)) {
+        if (!touched || !GetOccupyingProp()) return TapWhileFree(ray, reach);
+        if (isHisPlace) return; // he is going there already
+        GiveUpPlace();
+        return TapAgain(ray, touched);
     }
-    if (!WillSoonBeFree(GetCurrentCharacterState())) return;
+    if (!WillSoonBeFree(state)) {
+        auto hit = GetOccupyingProp() ? Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight) : std::nullopt;
+        if (!hit) return;
+        ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
+        if (!WillSoonBeFree(GetCurrentCharacterState()) && !PlaysWithOthers(state)) return;
+    }
     if (tapInWaiting) tapInWaiting->Stop();
-    StartOnce(tapInWaiting, TapOnceFree(ray));
+    StartOnce(tapInWaiting, TapOnceFree(ray, isHisPlace ? nullptr : touched)); // from his own place he only gets up
 }
 
-// The same tap again, as if he had stood.
-Routine PlayerCharacter::TapOnceFree(Ray ray) {
-    auto touched = InputManager::Instance().GetSelectedObject();
-    while (WillSoonBeFree(GetCurrentCharacterState())) YIELD();
-    OnTap(ray);
+Routine PlayerCharacter::TapOnceFree(Ray ray, Ptr<SceneObject> touched) {
+    auto isBusy = [](E_CHARACTER_STATE state) { return WillSoonBeFree(state) || PlaysWithOthers(state); };
+    const int order = LatestMoveOrder();
+    while (isBusy(GetCurrentCharacterState())) YIELD();
+    if (order != LatestMoveOrder()) co_return; // he has been sent elsewhere since
+    TapAgain(ray, touched);
     if (auto exit = touched ? touched->Get<Warp>() : nullptr) exit->OnTouch();
+}
+
+// As if he had stood: while he had a place, he was offered no other one.
+void PlayerCharacter::TapAgain(Ray ray, Ptr<SceneObject> touched) {
+    auto& ui = UIManager::Instance();
+    const bool isOffered = touched && ui.IsAllowAvatarMove() && ui.IsObjectTangible(touched);
+    if (!isOffered || !ui.TryToUpdateSingleTargetSelection(touched)) OnTap(ray, touched);
 }
 
 // A walk towards the middle of the picture leaves the camera where the player has panned it.
