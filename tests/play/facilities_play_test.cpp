@@ -122,9 +122,9 @@ TEST_F(FacilitiesPlay, EachCanBeUsed) {
         WaitUntilCalm();
         Play(2);
         Moment(FacilityOf(kind)->Object->GetModelName());
-        Tap(GridPos(-37, 11));
-        WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
-    }
+    } // for the next one he has to get off
+    Tap(GridPos(-37, 11));
+    WaitUntil("the player has got off", [] { return !Player()->GetOccupyingProp(); });
 }
 
 TEST_F(FacilitiesPlay, AnAttractionsScreenClosesWhenItsTimeIsOverAndItsRewardWaits) {

@@ -1,4 +1,7 @@
 // What a tap on a factory, a facility or the laboratory does. None of them has a menu.
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/presence/route_replays.h"
 #include "core/game/game_manager.h"
 #include "features/buildings/building_site.h"
 #include "features/buildings/underconstruction_widget.h"
@@ -15,11 +18,13 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/target_actions/buildings/building_actions.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/construction/construction_sounds.h"
 #include "world/objects/identity.h"
+#include "world/objects/model_holder.h"
 
 static bool IsOwnAndBuilt(InstanceID thing) {
     return DataManager::Instance().IsInMyTown() && !BuildingSite::Of(thing).IsUnfinished();
@@ -89,10 +94,18 @@ public:
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (tap.idType() == IdentifierType::Facility) SetActionRunAsDefault();
+        if (tap.idType() == IdentifierType::Facility && !IsNextPlace(tap.ID())) SetActionRunAsDefault();
     }
 
 private:
+    // Who rests elsewhere has to get up first, and is then offered it by the earlier action.
+    static bool IsNextPlace(InstanceID id) {
+        auto own = AvatarManager::Instance().GetPlayerCharacter()->GetOccupyingProp();
+        auto holder = FindUsedProp(id);
+        auto place = holder ? holder->GetTraitPropActionPoint() : nullptr;
+        return own && place && own != place && !BuildingSite::Of(id).IsUnfinished();
+    }
+
     void ShowTimeLeft(Ref<FacilityData> facility) const {
         WidgetManager::Instance().Show<UnderconstructionWidget>(
             Context()->target(), [identity = Context()->identity(), facility](
