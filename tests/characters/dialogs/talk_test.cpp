@@ -11,6 +11,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
+#include "features/rewards/floating_message.h"
 #include "foundation/log_lines.h"
 #include "fuzz.h"
 #include "protocol/lookup.h"
@@ -484,6 +485,25 @@ TEST_F(TalkTest, ATextThatAsksForTheNameGoesOnOnlyWhenTheServerHasTakenIt) {
     EXPECT_FALSE(arrow->IsExpanded()) << "the field that it pointed at has gone";
     EXPECT_FALSE(question && question->IsExpanded());
     TakeErrors(); // the hub is told too, and isn't there
+}
+
+TEST_F(TalkTest, WhoHurriesTheTalkIsNotToldThatHisNameIsTooShort) {
+    MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>What a loaf!</S><S>Name?[A:InputName]</S></Dialog>)"));
+    Approach();
+    auto frame = Window()->Find("Child/Frame");
+    auto tap = [&, at = frame->GetInParents<UIRoot>()->ToScreen(frame->WorldPosition())](int times) {
+        for (int i = 0; i < times; ++i) {
+            Input->Press(at);
+            Live(0.1f);
+            Input->Release();
+            Live(0.23f);
+        }
+        return widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>().size();
+    };
+    EXPECT_EQ(tap(6), 0u);
+    EXPECT_EQ(Said(), "Name?");
+    Live(1);
+    EXPECT_EQ(tap(1), 1u) << "he has read the question";
 }
 
 TEST_F(TalkTest, TheWindowLeavesFreeWhatItsTextIsAboutUntilTheNextTalk) {

@@ -1,6 +1,7 @@
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
+#include "engine/ui/ui_touches.h"
 #include "foundation/text/format.h"
 #include "net/net_message_context.h"
 #include "requests/avatar/profile_requests.h"
@@ -25,6 +26,9 @@ void DialogWidget::InputName() {
     nameInput->characterLimit = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::NicknameLengthMax);
     nameInput->selectsAllOnFocus = false;
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(nameInput->object);
+    // He may still be tapping to hurry the talk, and hasn't read the question yet.
+    for (auto& part : std::initializer_list<Ptr<SceneObject>>{frame->object, anywhere, nextButton, endButton})
+        UITouches->IgnoreClicksUntilCalm(part, /*pause=*/0.5);
 }
 
 void DialogWidget::OnInput() {
