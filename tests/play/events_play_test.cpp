@@ -293,6 +293,12 @@ TEST_F(EventsPlay, AllTownsReachTheGoalTogether) {
     EXPECT_EQ(Spot("Global Event Widget/Delivery/Owned").Object()->Get<TextLabel>()->text, "/10")
         << "more go only at another time";
     Back();
+    Skip(Days(5));
+    LogInAgain();
+    Choose(Thing(IdentifierType::GlobalEventStatue));
+    Choose(Labelled("My share"));
+    EXPECT_FALSE(Spot("Global Event Widget/Delivery/Item").Object()) << "nor does anything hear a tap there";
+    Back();
 
     Visit(Rules::Neighbours[0]);
     EXPECT_TRUE(OnScreen("GlobalEventStatue")->Find("DRT")->Active()) << "it stands there for guests, too";

@@ -27,14 +27,15 @@ void GlobalPersonalView::UpdateView() {
     if (!mine) return;
     WebPicture::Show(image, event->ImageUrl);
     hint->text = event->ADText;
-    bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
-    delivery->SetActive(isDelivery);
-    action->SetActive(!isDelivery && !screen->IsSendExpired());
+    const bool isDelivery = event->Action == Blueprint::WorldActionEventAction::StuffSuply;
+    const bool isOver = screen->IsSendExpired();
+    delivery->SetActive(isDelivery && !isOver);
+    action->SetActive(!isDelivery && !isOver);
+    finish->SetActive(isOver);
     if (isDelivery)
         ShowDelivery();
     else
         action->texture = ResourceHelper::GetGlobalEventTexture("WE_" + Name(event->Action));
-    finish->SetActive(screen->IsSendExpired());
     score->text = ToNumberString(mine->MyScore);
     ShowSteps();
 }
@@ -48,14 +49,12 @@ void GlobalPersonalView::ShowDelivery() {
     item->SetItem({TItemType::Stuff, goods, 1});
     owned->text = "/" + std::to_string(held);
     count->minValue = 0;
-    count->maxValue = Screen()->IsSendExpired() ? 0 : held;
+    count->maxValue = held;
     count->SetValue(0);
     OnCountChanged();
 }
 
-void GlobalPersonalView::OnCountChanged() {
-    sendButton->enableButton = count->value() > 0 && !Screen()->IsSendExpired();
-}
+void GlobalPersonalView::OnCountChanged() { sendButton->enableButton = count->value() > 0; }
 
 void GlobalPersonalView::OnClickSend() {
     auto requests = Screen()->requests;
