@@ -18,11 +18,9 @@ static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, voi
     if (!DataManager::Instance().IsInMyTown()) return;
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
-    // A box without a time would be fetched again and again. One that was fetched in between has another time by then.
-    if (const DateTime due = box->WillExpireAt; due != DateTime())
-        TimerManager::Instance().LazyRunAt(due, Action<>([box, fetch, due] {
-            if (box->WillExpireAt.Get() == due) fetch();
-        }));
+    if (box->nextFetch) box->nextFetch->Dispose();
+    if (const DateTime due = box->WillExpireAt; due != DateTime()) // else it would be fetched again and again
+        box->nextFetch = TimerManager::Instance().LazyRunAt(due, Action<>(fetch));
     MainHUDWidget::SetDirtyNewIcon();
 }
 

@@ -3,6 +3,8 @@
 #include "protocol/names.h"
 #include "state/lockable_base.h"
 
+class JobTimer;
+
 // Mail from the game.
 class MailBoxData : public LockableBase {
 public:
@@ -10,6 +12,7 @@ public:
     void Set(Ref<Orvo::AvatarMail> mail);
     List<Ref<Orvo::Mail>> Items = New<List<Ref<Orvo::Mail>>>();
     Value<DateTime> WillExpireAt, UpdatedAt; // when to fetch the box again (server's time); when Items last changed
+    Ref<JobTimer> nextFetch;                 // waits for that; none while no town is loaded
 };
 
 // Gifts and thanks from other players.
@@ -19,6 +22,7 @@ public:
     void Set(Ref<Orvo::AvatarSocialMail> mail);
     List<Ref<Orvo::SocialMail>> Items = New<List<Ref<Orvo::SocialMail>>>();
     Value<DateTime> WillExpireAt, UpdatedAt;
+    Ref<JobTimer> nextFetch;
 };
 
 class NoticeMailBoxData : public LockableBase {

@@ -122,6 +122,8 @@ TEST_F(PlayerChangesTest, AMailBoxIsFetchedOnceShortlyAfterItExpires) {
     JobHelper::Run(Jobs::ApplyMail(box));
     Answer();
     EXPECT_FALSE(me->MailBox->IsLocked());
+    Wait(Seconds(1));
+    EXPECT_EQ(sent.size(), 1u) << "once is enough";
 
     ASSERT_TRUE(me->MailBox->TryLock()); // he is just emptying it
     Wait(Seconds(62));
