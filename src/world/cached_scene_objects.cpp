@@ -169,8 +169,9 @@ void CachedSceneObjects::UnloadWorldScene() {
     if (movieRoot)
         for (auto& movie : movieRoot->Children()) Destroy(Ptr<SceneObject>(movie));
     DestroyNow(FieldSlot);
-    for (auto object : {std::exchange(Ground, nullptr), std::exchange(GroundDeco, nullptr)})
-        if (object) ResourceHelper::FreePool(E_POOL_TYPE::World, object->name, object);
+    for (auto* member : {&Ground, &GroundDeco})
+        if (auto object = std::exchange(*member, nullptr))
+            ResourceHelper::FreePool(E_POOL_TYPE::World, object->name, object);
     groundLoad.Cancel();
     groundDecoLoad.Cancel();
     GameManager->UnloadUnusedAssetsAfterUnloadWorld();
