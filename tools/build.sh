@@ -29,7 +29,7 @@ look_for_packages() { # all at once: dpkg takes as long for one
 is_installed() { [[ $installed == *" installed:$1 "* ]]; }
 
 command -v dpkg-query >/dev/null || {
-    echo "This is made for Debian 12 and systems like it, whose packages it installs. Here is no dpkg." >&2
+    echo "This is made for Debian 12 or 13 and systems like them, whose packages it installs. Here is no dpkg." >&2
     exit 1
 }
 look_for_packages
