@@ -81,7 +81,7 @@ void UpdateJoinState() {
 static void ForgetGuild(DateTime canJoinAt) {
     auto& data = DataManager::Instance();
     auto wish = data.MyAvatar->Guild->WishOf(data.MyAvatarID);
-    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::FetchMail); // it comes after him
+    if (wish && wish->StockCount > 0) JobHelper::Push(NetworkHelper::SendMail); // it comes after him
     data.MyAvatar->Guild->SetGuild(nullptr, canJoinAt);
     JobHelper::Run(SetGuildPuzzle(nullptr)); // also for the board in the town
     data.MyAvatar->GuildRace->ClearRaceData();

@@ -3,6 +3,7 @@
 #include "engine/time/local_clock.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rewards/magnets/badge_magnets.h"
+#include "net/net_message_context.h"
 #include "protocol/change_list.h"
 #include "protocol/list_search.h"
 #include "protocol/mail.h"
@@ -14,7 +15,7 @@
 
 namespace Jobs {
 template<class Box, class Content>
-static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, void (*fetch)()) {
+static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
     if (!DataManager::Instance().IsInMyTown()) return;
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
@@ -25,12 +26,12 @@ static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, voi
 }
 
 Routine ApplyMail(Ref<Orvo::AvatarMail> avatarMail) {
-    TakeMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::FetchMail);
+    TakeMailBox(&MyAvatarData::MailBox, avatarMail, NetworkHelper::SendMail);
     co_return;
 }
 
 Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail) {
-    TakeMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::FetchSocialMail);
+    TakeMailBox(&MyAvatarData::SocialMailBox, avatarSocialMail, NetworkHelper::SendSocialMail);
     co_return;
 }
 

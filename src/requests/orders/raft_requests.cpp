@@ -95,7 +95,7 @@ Ref<NetMessageContext> SendRaftClose(int rewardCoin, int rewardPoint, bool autoC
         jobs.ApplyChanges(ack->BingoChangeList, ack->RaftChangeList, ack->AchievementChangeList,
             ack->GoalItemEventChangeList, ack->GoalAchieveEventChangeList, ack->GuildRaceOrderChangeList,
             ack->WorldActionEventChangeList);
-        if (autoClose) Push(FetchMail); // its pay is there
+        if (autoClose) Push(SendMail); // its pay is there
         jobs.Log(Analytics::OnRaftClose, autoClose, cargo.supplied, cargo.helped);
     });
 }

@@ -12,7 +12,7 @@ using namespace Orvo;
 void SendDailyMissionAdd() {
     Send<DailyMissionAddAck>(New<DailyMissionAddReq>(), [](auto ack, auto& jobs) {
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
-        Push(FetchMail); // what yesterday's have left behind
+        Push(SendMail); // what yesterday's have left behind
         Push([] { WidgetManager::Instance().TryWith<MissionCenterWidget>([](auto screen) { screen->SetupView(); }); });
     });
 }

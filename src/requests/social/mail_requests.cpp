@@ -10,22 +10,21 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
+static Ref<NetMessageContext> LockUntilAnswered(Ref<LockableBase> box, Ref<NetMessageContext> request) {
+    if (box->TryLock()) request->Unlock(box);
+    return request;
+}
+
 Ref<NetMessageContext> SendMail() {
-    return Send<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); });
+    return LockUntilAnswered(DataManager::Instance().MyAvatar->MailBox,
+        Send<MailAck>(New<MailReq>(), [](auto ack, auto&) { Push(Jobs::ApplyMail(ack->Mail)); }));
 }
 
 Ref<NetMessageContext> SendSocialMail() {
-    return Send<SocialMailAck>(
-        New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); });
+    return LockUntilAnswered(DataManager::Instance().MyAvatar->SocialMailBox,
+        Send<SocialMailAck>(
+            New<SocialMailReq>(), [](auto ack, auto&) { Push(Jobs::ApplySocialMail(ack->SocialMail)); }));
 }
-
-static void LockUntilAnswered(Ref<LockableBase> box, Ref<NetMessageContext> request) {
-    if (box->TryLock()) request->Unlock(box);
-}
-
-void FetchMail() { LockUntilAnswered(DataManager::Instance().MyAvatar->MailBox, SendMail()); }
-
-void FetchSocialMail() { LockUntilAnswered(DataManager::Instance().MyAvatar->SocialMailBox, SendSocialMail()); }
 
 static void ApplyRewards(Ref<AssetArgs> assets, auto ack, AnswerJobs& jobs) {
     jobs.ApplyAssets(assets, ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->ClothBagChangeList,
