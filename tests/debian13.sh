@@ -54,7 +54,8 @@ set_up() {
 }
 
 [ $EUID = 0 ] || leave_out "that takes root"
-unshare --mount --pid --fork mount -t proc proc /proc 2>/dev/null || leave_out "here nothing can be mounted"
+unshare --mount --pid --fork sh -c 'mount -t proc proc /mnt && mount -t sysfs sys /mnt' 2>/dev/null ||
+    leave_out "here nothing can be mounted"
 tools/build.sh debug "" system || leave_out "debootstrap can't be installed"
 
 mkdir -p "$folder"
