@@ -16,8 +16,7 @@ static Meadow BuiltUpMeadow() {
 }
 
 static void WalkToAndFro(Ptr<CharacterBase> character, Vec3 goal) {
-    character->MoveTo(
-        goal, 0, [=] { WalkToAndFro(character, -goal); }, nullptr);
+    character->MoveTo(goal, 0, [=] { WalkToAndFro(character, -goal); }, nullptr);
 }
 
 BENCHMARK_OF(characters) {

@@ -86,17 +86,9 @@ BENCHMARK_OF(ui) {
     Scene::Frame(1 / 60.f);
     gfx::Canvas canvas;
     bench::AtMost("the gallery drawn into a canvas", bench::Micros(200, [&] { DrawInto(canvas); }), 1000, "us");
-    bench::AtMost("finding what a finger touches in it",
-        bench::Micros(200,
-            [] {
-                UITouches->At({640, 360});
-            }),
-        200, "us");
+    bench::AtMost(
+        "finding what a finger touches in it", bench::Micros(200, [] { UITouches->At({640, 360}); }), 200, "us");
     gfx::TextStyle style;
     bench::Info("a text of 200 characters broken into lines",
-        bench::Micros(200,
-            [&] {
-                gfx::Layout(std::string(200, 'n') + " ", style, {300, 0}, false);
-            }),
-        "us");
+        bench::Micros(200, [&] { gfx::Layout(std::string(200, 'n') + " ", style, {300, 0}, false); }), "us");
 }

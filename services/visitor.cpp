@@ -121,9 +121,8 @@ void Visitor::Overhear(const Record& notification) {
             auto change = std::get<Ref<Record>>((*changes)[i]);
             for (const Field& kind : change->type().Fields())
                 if (auto told = GetField(*change, kind); auto inner = std::get_if<Ref<Record>>(&told))
-                    service_.ActUnasked(person_, town_, [&] {
-                        Rules::Announce(Rules::Overheard{person_, *inner, reply});
-                    });
+                    service_.ActUnasked(
+                        person_, town_, [&] { Rules::Announce(Rules::Overheard{person_, *inner, reply}); });
         }
     }
 }

@@ -106,11 +106,11 @@ def snake_case(name):
 
 
 def check_format(sources):
-    """C++ is formatted by clang-format."""
-    command = ['clang-format', '--dry-run', '-Werror', *(str(source.path) for source in sources)]
+    """C++ is formatted by clang-format-19, which Debian 12 and 13 have."""
+    command = ['clang-format-19', '--dry-run', '-Werror', *(str(source.path) for source in sources)]
     complaints = subprocess.run(command, cwd=ROOT, capture_output=True, text=True).stderr
     for path in sorted(set(re.findall(r'^([^:\s]+):\d+:\d+: error', complaints, re.M))):
-        yield f'{path}:1', 'not formatted: clang-format -i FILE'
+        yield f'{path}:1', 'not formatted: clang-format-19 -i FILE'
 
 
 def check_lines_of_scripts(_):

@@ -44,8 +44,8 @@ namespace {
 // A list of the bag that counts things. It has no entry for a thing of which there is none.
 template<class Item, class Count> struct Shelf {
     List<Ref<Item>> items;
-    int32_t Item::*ref;
-    Count Item::*count;
+    int32_t Item::* ref;
+    Count Item::* count;
 
     int Held(int wanted) const {
         auto item = Find(items, ref, wanted);

@@ -4,7 +4,7 @@
 
 namespace Rules {
 // Of ending a wait now, by that column of the table TimeCost: PriceOfWait(farm->GrowAt, &TimeCost::FarmProductionTime)
-template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::*column) {
+template<class Step, class Count> int PriceOfWait(DateTime until, Count Step::* column) {
     if (until <= Now()) return 0;
     int price = 0;
     for (auto [crystals, step] : Table<Step>()) {

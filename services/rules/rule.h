@@ -70,10 +70,10 @@ template<class Change> Ref<Change> From(Ref<Record> thing) {
     detail::FillFrom(*change, thing);
     return change;
 }
-template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::*key, std::type_identity_t<K> value) { // null: none
+template<class R, class K> Ref<R> Find(List<Ref<R>> list, K R::* key, std::type_identity_t<K> value) { // null: none
     return FindBy(list, key, value);
 }
-template<class R, class K> Ref<R> RowWith(K R::*key, std::type_identity_t<K> value) { // the first; null: none
+template<class R, class K> Ref<R> RowWith(K R::* key, std::type_identity_t<K> value) { // the first; null: none
     return FindRow<R>([&](const R& row) { return row.*key == value; });
 }
 Ref<Record> TextsOfRow(const Record& row); // as MyId() reads them; null: it has none
@@ -84,7 +84,7 @@ template<class R> Ref<R> Add(List<Ref<R>> list, Ref<R> record) {
 template<class R> void Remove(List<Ref<R>> list, Ref<R> record) {
     erase_if(list, [&](auto& other) { return other == record; });
 }
-template<class R, class K> K NextNo(List<Ref<R>> list, K R::*key) {
+template<class R, class K> K NextNo(List<Ref<R>> list, K R::* key) {
     K last = 0;
     for (auto& record : list) last = std::max(last, (*record).*key);
     return K(last + 1);

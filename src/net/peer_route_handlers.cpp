@@ -22,7 +22,7 @@ template<class Route> static void HandleByPlayback() {
     });
 }
 
-template<class Route> static void HandleAsDice(IdentifierType kind, int64_t Route::*propNo) {
+template<class Route> static void HandleAsDice(IdentifierType kind, int64_t Route::* propNo) {
     NetworkManager::Instance().On<Route>([=](Ref<Route> route, HostId) {
         JobHelper::PushTown(Jobs::SyncDice({kind, (*route).*propNo}, route->Number));
     });

@@ -6,7 +6,7 @@
 // A change is a record with one member for each kind of change. This gives the members of one kind, in
 // their order; an absent list has none.
 //   for (auto& count : PartsOf(ack->BarnChangeList, &Orvo::BarnChangeBase::BarnItemChangeCount)) ...
-template<class Change, class Part> std::vector<Ref<Part>> PartsOf(List<Ref<Change>> changes, Ref<Part> Change::*kind) {
+template<class Change, class Part> std::vector<Ref<Part>> PartsOf(List<Ref<Change>> changes, Ref<Part> Change::* kind) {
     std::vector<Ref<Part>> parts;
     if (!changes) return parts;
     for (auto& change : changes)

@@ -5,17 +5,19 @@
 #include <cstddef>
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
-extern const std::span<const RecordType*const> recordsByName, messagesById, requestsById;
+extern const std::span<const RecordType* const> recordsByName, messagesById, requestsById;
 extern const std::span<const EnumType* const> enumsByName;
 
 template<class R> struct Fields {
     using T = R;
     static const Field list[];
 };
-template<class E> struct Values { static const EnumValue list[]; };
+template<class E> struct Values {
+    static const EnumValue list[];
+};
 template<class T> Record* Make(void* at) { return new (at) T; }
 template<class T> constexpr auto UseTable() -> void (*)(Record&) {
-    if constexpr (requires(T & t) { SetTable(t.Records); })
+    if constexpr (requires(T& t) { SetTable(t.Records); })
         return [](Record& table) { SetTable(static_cast<T&>(table).Records); };
     else
         return nullptr;

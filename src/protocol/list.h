@@ -248,5 +248,7 @@ private:
 };
 
 template<class H>
-requires requires { H::Empty(); }
-H New() { return H::Empty(); }
+    requires requires { H::Empty(); }
+H New() {
+    return H::Empty();
+}

@@ -14,12 +14,12 @@ template<class R, class F> Ref<R> FindFirst(const List<Ref<R>>& records, F match
 }
 
 // The first record whose field has the value, or null:   FindBy(seeds, &Orvo::FlowerSeed::FlowerRef, 30201)
-template<class R, class Field, class V> Ref<R> FindBy(const List<Ref<R>>& list, Field R::*field, const V& value) {
+template<class R, class Field, class V> Ref<R> FindBy(const List<Ref<R>>& list, Field R::* field, const V& value) {
     return FindFirst(list, [&](const R& record) { return record.*field == value; });
 }
 
 // Takes that record out of the list.
-template<class R, class Field, class V> void RemoveFirstBy(const List<Ref<R>>& list, Field R::*field, const V& value) {
+template<class R, class Field, class V> void RemoveFirstBy(const List<Ref<R>>& list, Field R::* field, const V& value) {
     for (size_t i = 0; i < Count(list); ++i)
         if ((*list[i]).*field == value) return void(list.erase(&list[i]));
 }

@@ -39,7 +39,7 @@ template<class Map, class TimeOf> static DateTime LatestOfModels(const Map& mode
     return latest;
 }
 
-template<class R> static DateTime LatestOfRecords(const List<Ref<R>>& records, DateTime R::*time) {
+template<class R> static DateTime LatestOfRecords(const List<Ref<R>>& records, DateTime R::* time) {
     DateTime latest;
     for (auto& record : records) latest = std::max(latest, (*record).*time);
     return latest;

@@ -122,11 +122,7 @@ TEST_F(OnPropsTest, SittingDownIsBrokenOffOnlyWhenItMustBe) {
 
 TEST_F(OnPropsTest, WhateverItDoesAndWhateverBefallsItItEndsStandingAndFree) {
     const std::map<std::string, Action<>> mishaps{{"the prop is destroyed", [&] { DestroyNow(prop); }},
-        {"the prop is switched off", [&] { prop->SetActive(false); }},
-        {"a warp",
-            [&] {
-                mira->WarpTo({-3, -3});
-            }},
+        {"the prop is switched off", [&] { prop->SetActive(false); }}, {"a warp", [&] { mira->WarpTo({-3, -3}); }},
         {"being switched off for a while",
             [&] {
                 mira->SetActive(false);
@@ -134,9 +130,7 @@ TEST_F(OnPropsTest, WhateverItDoesAndWhateverBefallsItItEndsStandingAndFree) {
                 mira->SetActive(true);
             }},
         {"the phone", [&] { mira->ChangeState(New<CharacterStatePhoneAnswer>()); }},
-        {"a walk", [&] {
-             mira->MoveTo({-3, 0, -3}, ReleasePropOptions::MandatoryRelease);
-         }}};
+        {"a walk", [&] { mira->MoveTo({-3, 0, -3}, ReleasePropOptions::MandatoryRelease); }}};
     struct Moment {
         float secondsOn;
         bool isGettingOff;

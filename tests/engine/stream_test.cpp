@@ -98,16 +98,14 @@ TEST_F(GameTest, StreamOperators) {
         .Distinct()
         .Skip(1)
         .Take(2)
-        .Subscribe(
-            &owner, [&](const std::string& v) { got.push_back(v); }, nullptr, [&] { ++done; });
+        .Subscribe(&owner, [&](const std::string& v) { got.push_back(v); }, nullptr, [&] { ++done; });
     for (int v : {1, 2, 2, 4, 4, 5, 6, 8}) s.OnNext(v);
     EXPECT_EQ(got, (Texts{"4", "6"}));
     EXPECT_EQ(done, 1);
 
     std::vector<int> order;
     ConcatAll<int>({a.AsStream(), b.AsStream()})
-        .Subscribe(
-            &owner, [&](int v) { order.push_back(v); }, nullptr, [&] { ++done; });
+        .Subscribe(&owner, [&](int v) { order.push_back(v); }, nullptr, [&] { ++done; });
     b.OnNext(9);
     a.OnNext(1);
     a.OnCompleted();
@@ -121,9 +119,7 @@ TEST_F(GameTest, StreamOperators) {
         o.OnError(std::make_exception_ptr(std::runtime_error("x")));
         return nullptr;
     });
-    fails.Merge(s.AsStream())
-        .Subscribe(
-            &owner, [](int) {}, [&](rx::Error) { ++caught; });
+    fails.Merge(s.AsStream()).Subscribe(&owner, [](int) {}, [&](rx::Error) { ++caught; });
     EXPECT_EQ(caught, 1);
 }
 
@@ -156,8 +152,7 @@ TEST_F(GameTest, StreamsOfTime) {
     Texts got;
     int ticks = 0;
     Subject<std::string> s;
-    s.AsStream().Delay(1).Subscribe(
-        &owner, [&](auto& v) { got.push_back(v); }, nullptr, [&] { got.push_back("end"); });
+    s.AsStream().Delay(1).Subscribe(&owner, [&](auto& v) { got.push_back(v); }, nullptr, [&] { got.push_back("end"); });
     EveryFrame().TakeUntil(Timer(1)).Subscribe(&owner, [&](int) { ++ticks; });
     s.OnNext("a");
     s.OnNext("b");

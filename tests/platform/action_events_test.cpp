@@ -75,10 +75,7 @@ TEST_F(ActionEventsTest, EachActionIsHeardWithItsRecordsUnderOneNumber) {
         {[&] { OnPackageCollect(8, 2, assets); }, {coins("PackageItemCollect", "PackageNo:2,SenderID:8")}},
         {[] { OnSpecialtyMakerHanderConfirm(3, 8, /*accept=*/false, nullptr); },
             {"SpecialtyMakerHanderConfirm SpecialtyRef:3,HanderID:8,Result:Reject"}},
-        {[] {
-             OnTreeRemove({4, 5}, nullptr);
-         },
-            {"TreeRemove Items:[{TreeRef:4},{TreeRef:5}]"}},
+        {[] { OnTreeRemove({4, 5}, nullptr); }, {"TreeRemove Items:[{TreeRef:4},{TreeRef:5}]"}},
         {[] { OnFacebookInvitationAdd(nullptr); }, {"FacebookInvitationAdd"}},
         {[] { OnFriendGiftAdd(8, ListOf<FriendGiftChangeBase>({""})); }, {"FriendGiftAdd ResidentID:8,FriendGiftNo:0"}},
         {[] {

@@ -149,8 +149,7 @@ TEST_F(HubUploadsTest, AReportBringsItsPictureFirst) {
     EXPECT_EQ(upload(R"({"error":1005,"result":"too large"})"), "1011 1005 too large");
     EXPECT_EQ(upload("what"), "1011 0 ");
     server->AnswerOk(R"({"error":1000})");
-    QuillonHubWebAPI::SubmitNewReport(
-        "5", 2, "rude", "", [&] { outcome = "done"; }, onError);
+    QuillonHubWebAPI::SubmitNewReport("5", 2, "rude", "", [&] { outcome = "done"; }, onError);
     ASSERT_TRUE(FramesUntil([&] { return outcome == "done"; }));
     auto report = json::parse(BodyOf(4));
     EXPECT_EQ(report["reason_id"], 2);

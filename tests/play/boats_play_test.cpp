@@ -190,8 +190,7 @@ TEST_F(BoatsPlay, ARaftIsFilledAndSentOffAndTheNextOneIsCalled) {
     WaitUntil("the next raft's boxes", [] { return WidgetManager::Instance().IsActive(RaftWidget::Id); });
     LeaveScreens();
     Moment("the last one is still on its way");
-    WaitUntil(
-        "the next one moors", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
+    WaitUntil("the next one moors", [] { return TheRaft()->RaftState == ::RaftState::Anchored; }, /*seconds=*/150);
     Moment("the next one has come");
     LogInAgain();
     EXPECT_EQ(TheRaft()->RaftState, ::RaftState::Anchored);

@@ -172,11 +172,9 @@ TEST_F(HomePlayOutdoors, AShopIsOpenedUpgradedAndEntered) {
         using namespace Rules;
         Tell(player, Make<ShopChangeItemState>(2, 1, ShopItemState::SoldOut, Make<AvatarBaseInfo>()));
     });
-    WaitUntil(
-        "a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
+    WaitUntil("a stand is sold out", [=] { return soldOutSigns() == 1; }, /*seconds=*/2);
     OnService([] { Rules::Tell(player, Rules::From<Orvo::ShopChangeItemUpdate>(Rules::Town().ShopList[1])); });
-    WaitUntil(
-        "it is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
+    WaitUntil("it is stocked again", [=] { return soldOutSigns() == 0; }, /*seconds=*/2);
 }
 
 TEST_F(HomePlayOutdoors, WhoIsTooPoorForAnUpgradeKeepsHisCoins) {

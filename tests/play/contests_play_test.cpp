@@ -85,8 +85,7 @@ protected:
         auto gem = FreshGem();
         int expected = Game().MyScore + gem->Data->LemurGemRef->HitScore;
         Tap(gem->ID());
-        WaitUntil(
-            "its score", [expected] { return Game().MyScore == expected; }, /*seconds=*/10);
+        WaitUntil("its score", [expected] { return Game().MyScore == expected; }, /*seconds=*/10);
         Play(1.5f);
     }
 
@@ -168,8 +167,7 @@ TEST_F(ContestsPlay, AGemThatIsTappedDuringAStrikeIsNext) {
     WaitFor(E_CHARACTER_STATE::PICK_UP);
     Tap(second->ID());
     int both = first->Data->LemurGemRef->HitScore + second->Data->LemurGemRef->HitScore;
-    WaitUntil(
-        "their score", [both] { return Game().MyScore == both; }, /*seconds=*/10);
+    WaitUntil("their score", [both] { return Game().MyScore == both; }, /*seconds=*/10);
     Skip(Minutes(2));
     See("Your reward");
     SkipTo(Game().RewardEndAt.Get() + Seconds(1)); // as after a while without the program

@@ -85,8 +85,7 @@ protected:
     void IsPaidFor(Spot button) {
         int coins = Coins();
         Choose(button);
-        WaitUntil(
-            "coins", [=] { return Coins() > coins; }, /*seconds=*/10);
+        WaitUntil("coins", [=] { return Coins() > coins; }, /*seconds=*/10);
     }
 };
 

@@ -399,8 +399,7 @@ TEST_F(FieldsPlay, WhoGetsNoAnswerGoesOnMeanwhileAndFindsItDoneLater) {
         service->Fail(request, Fault::Parse("late:6*1"));
         begin();
         WaitUntil(request, isWaiting);
-        WaitUntil(
-            "he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/5);
+        WaitUntil("he can go on", [] { return UIManager::Instance().IsBasicState(); }, /*seconds=*/5);
         EXPECT_TRUE(isWaiting()) << request;
         if (request == works[0].request) {
             EXPECT_FALSE(CropOn(1)) << "it stays reaped";
@@ -649,8 +648,7 @@ TEST_F(FieldsPlay, SeveralFlowersAreDugUpThoughEachAnswerComesLate) {
     service->Fail("FlowerSlotCollectReq", Fault::Parse("late:6"));
     Tap(flowers[0]);
     Drag(WildFlowerGather, flowers);
-    WaitUntil(
-        "he has all", [] { return Held(Daisy) == 3; }, /*seconds=*/40);
+    WaitUntil("he has all", [] { return Held(Daisy) == 3; }, /*seconds=*/40);
     FinishWork();
 }
 

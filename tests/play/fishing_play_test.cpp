@@ -217,8 +217,7 @@ TEST_F(FishingPlay, AFishGetsAwayAndARefusalEndsTheCast) {
     Throw(plainFloat, cove);
     WaitFor(FISHING_CANCEL);
     EXPECT_FALSE(Mine().FishGuidebookNewFish || Mine().FishGuidebookNewRecord);
-    WaitUntil(
-        "the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
+    WaitUntil("the player says so", [] { return bool(OnScreen("Bubble Widget")); }, 3);
     Play(1);
     Moment("it got away");
     ExpectNothingLeftOfTheCast();
@@ -297,8 +296,7 @@ TEST_F(FishingPlay, TheFishOfACastThatEndsWithAJourneyWaitsInTheKeepnet) {
 TEST_F(FishingPlay, SchoolsSwimByAndScatterFromATap) {
     StartAtLevel(7);
     auto& wild = WildFishManager::Instance();
-    WaitUntil(
-        "schools come", [&] { return wild.Ctrls.Count() >= 6; }, 16);
+    WaitUntil("schools come", [&] { return wild.Ctrls.Count() >= 6; }, 16);
     wild.UnloadTown(false);
 
     auto school = wild.SpawnFlock(Sea);
@@ -402,8 +400,7 @@ TEST_F(FishingPlay, TheGuidebookOpensAtItsLevelAndItsPagesTurn) {
     const Spot stamp = "Fish Guidebook Widget/Front/Reward/On/Stamp";
     EXPECT_FALSE(stamp.Object());
     NetworkHelper::SendFishGuideBookRewardCollect(carp, /*grade=*/1, {});
-    WaitUntil(
-        "the open page follows the answer", [&] { return bool(stamp.Object()); }, 3);
+    WaitUntil("the open page follows the answer", [&] { return bool(stamp.Object()); }, 3);
     EXPECT_FALSE(Spot("Fish Guidebook Widget/Prev").Object());
     Drag("Fish Guidebook Widget/Front/Paper", "Fish Guidebook Widget/Back/Paper");
     Play(1);
@@ -508,8 +505,7 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     for (auto& fish : Tanks().FishList) {
         auto swimmer = swimmers.GetOrNull({IdentifierType::AquaFish, fish->FishNo})->GetSceneObject();
         Vec3 from = swimmer->WorldPosition();
-        WaitUntil(
-            "it swims", [&] { return swimmer->WorldPosition() != from; }, 3);
+        WaitUntil("it swims", [&] { return swimmer->WorldPosition() != from; }, 3);
         Bounds tank = Tank(fish->Habitat).Object()->Get<BoxCollider>()->WorldBounds();
         Vec3 at = swimmer->WorldPosition();
         EXPECT_TRUE(at.x > tank.min.x && at.x < tank.max.x && at.y > tank.min.y && at.y < tank.max.y);
@@ -591,8 +587,7 @@ TEST_F(FishingPlay, AVisitorFeedsANeighboursFishWhileHeHasFood) {
     EXPECT_EQ(Tanks().HelperOf(River)->AvatarID, player);
     EXPECT_EQ(Mine().Money->Heart(), hearts + 2);
     EXPECT_EQ(Mine().AquariumFeed->AquariumFishFeedCount, 0);
-    WaitUntil(
-        "the tin is gone", [] { return !Tank(River, "Feed").Object()->Active(); }, 5);
+    WaitUntil("the tin is gone", [] { return !Tank(River, "Feed").Object()->Active(); }, 5);
     Tap(Tank(Sea, "Feed"));
     See("You are out of fish food");
     EXPECT_FALSE(Tanks().HelperOf(Sea));

@@ -56,8 +56,7 @@ protected:
         Tap("Main HUD Widget/MenuBar");
         Choose("Main HUD Widget/4-Storage/BG");
     }
-    void LookAtEverySize(
-        const std::string& place, Action<> check = [] {}) {
+    void LookAtEverySize(const std::string& place, Action<> check = [] {}) {
         for (auto [width, height] : {std::pair(1280, 960), std::pair(1600, 720), std::pair(1280, 720)}) {
             Screen->width = width;
             Screen->height = height;

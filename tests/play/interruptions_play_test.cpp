@@ -169,8 +169,7 @@ TEST_F(InterruptionsPlay, LoggingInOnAnotherDevice) {
     for (float travelling : {0, 1, 2}) { // at home; between two towns; when he arrives
         if (travelling) SetOutFor(Rules::Neighbours[0]);
         Play(travelling);
-        Guest otherDevice(
-            *service, player, player, [this] { Step(); }, QuillonHubMain::GetAccessToken());
+        Guest otherDevice(*service, player, player, [this] { Step(); }, QuillonHubMain::GetAccessToken());
         int told = ResultShown();
         EXPECT_TRUE(travelling || told == 6600) << told;
         Play(5); // the connection that is lost with it is no news

@@ -63,8 +63,7 @@ protected:
         NetworkHelper::SendSpecialtyMakerHanderTarget(1, Orvo::SpecialtyMakerHanderTargetType::Friend);
     }
     void WaitFor(UIState state) {
-        WaitUntil(
-            Name(state), [=, this] { return ui.GetCurrentState() == state; }, /*seconds=*/10);
+        WaitUntil(Name(state), [=, this] { return ui.GetCurrentState() == state; }, /*seconds=*/10);
     }
     void TapAndWait(Spot spot) {
         Tap(spot);

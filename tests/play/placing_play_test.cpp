@@ -535,8 +535,7 @@ TEST_F(PlacingPlay, OthersAreToldWhoLiesDownAndAllGetUpWhenSomethingIsLiftedOrPu
     EXPECT_EQ(told->FieldDecoId, DecoAt(lawn)->ArtifactID);
 
     PickUp(Thing(IdentifierType::FieldDeco, Bench));
-    WaitUntil(
-        "the player gets up", [] { return !Player()->GetOccupyingProp(); }, /*seconds=*/5);
+    WaitUntil("the player gets up", [] { return !Player()->GetOccupyingProp(); }, /*seconds=*/5);
     Release();
     Back();
     WaitUntilCalm();

@@ -113,7 +113,7 @@ AUDIT(Tokens) {
 
 template<class R>
 static void CompareIds(
-    Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::*ids) { // either may be absent
+    Audit& audit, const std::string& what, Ref<R> held, Ref<R> kept, List<int32_t> R::* ids) { // either may be absent
     for (int32_t id : OrEmpty((*OrNew(held)).*ids)) audit.Client(what, id, 1);
     for (int32_t id : OrEmpty((*OrNew(kept)).*ids)) audit.Service(what, id, 1);
 }

@@ -324,8 +324,7 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
     EXPECT_EQ(Quests().MainQuestData->state, Orvo::MainQuestState::Closed);
-    WaitUntil(
-        "the day comes back", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
+    WaitUntil("the day comes back", [] { return !SkyManager::Instance().IsNight(); }, /*seconds=*/120);
 }
 
 TEST_F(QuestsPlay, WhoCollectsTheLastRewardAtHomeIsLedOutToTheFireworks) {

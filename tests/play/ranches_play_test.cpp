@@ -176,8 +176,7 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     Moment("full churns");
     DragOverAnimals(ActionButtonID::RanchGather, CowPasture);
     EXPECT_EQ(Mine().GetStuffCount(Milk), 3);
-    WaitUntil(
-        "they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
+    WaitUntil("they are hungry again", [] { return StatesOf(CowPasture) == "HHH"; }, /*seconds=*/3);
 }
 
 TEST_F(RanchesPlay, WhoFillsOnePastureGoesOnInTheNext) {
@@ -201,8 +200,7 @@ TEST_F(RanchesPlay, WhoIsFencedInClimbsOut) {
     StandAt(farmyard); // as a visitor whose host has built it around him
     const GridPos outside{-16, 20};
     Tap(outside);
-    WaitUntil(
-        "he is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
+    WaitUntil("he is outside", [&] { return DistanceTo(outside) < 1; }, /*seconds=*/8);
 }
 
 TEST_F(RanchesPlay, AHenYardIsBuiltInItsTimeAndTakesNoHenBefore) {
@@ -430,14 +428,12 @@ TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     WaitFor(E_CHARACTER_STATE::KICK_WILDANIMAL);
     Play(0.8f);
     Moment("taking aim");
-    WaitUntil(
-        "it has fled", [&] { return wild.empty(); }, /*seconds=*/5);
+    WaitUntil("it has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetStuffCount(Shovel), 1);
     EXPECT_FALSE(Player()->GetEquippedTool());
     Skip(Minutes(11));
-    WaitUntil(
-        "the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
+    WaitUntil("the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
 }
 
 // ---- land and towns
@@ -453,8 +449,7 @@ TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
     EXPECT_FALSE(Shows("Overgrown Lot"));
     Tap(Thing(IdentifierType::Site, SiteForPoints));
     See("New land");
-    WaitUntil(
-        "he shakes his head", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
+    WaitUntil("he shakes his head", [] { return Player()->IsInState({E_CHARACTER_STATE::PLAY_ANIM}); }, /*seconds=*/3);
     Moment("too few points");
     Back();
     WaitUntilCalm();
@@ -499,8 +494,7 @@ TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     EXPECT_FALSE(tip.Active);
     EXPECT_FALSE(site.Object()->GetInChildren<CapsuleCollider>()->Enabled()) << "its rock is in nobody's way";
     Tap(site); // it offers nothing any more
-    WaitUntil(
-        "it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
+    WaitUntil("it is gone", [&] { return !site.Object(); }, /*seconds=*/12);
     EXPECT_EQ(CreatureManager::Instance().Ctrls.size(), withLemurs - 4);
 
     DragFromCatalogue(CatalogueTab::Ranch, CowPasture, onTheLot);

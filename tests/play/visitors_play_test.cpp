@@ -50,8 +50,7 @@ protected:
     }
 
     std::unique_ptr<Guest> LogIn(int64_t avatarID, int64_t town, std::string language = "") {
-        return std::make_unique<Guest>(
-            *service, avatarID, town, [this] { Step(); }, /*token=*/"", language);
+        return std::make_unique<Guest>(*service, avatarID, town, [this] { Step(); }, /*token=*/"", language);
     }
     void Send(Ref<Record> route) {
         guest->Send(route);
@@ -80,8 +79,7 @@ protected:
     static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
     static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
     void WaitUntilRosaIs(E_CHARACTER_STATE state) {
-        WaitUntil(
-            "she is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
+        WaitUntil("she is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
     }
     static int64_t FurnitureNo(int32_t row) { return FurnitureManager::Instance().FindByRefID(row)->ID().No; }
     static bool IsAnybodyLeft() {
@@ -138,14 +136,12 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
 
     Play(3);
     service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress, strawHat)); });
-    WaitUntil(
-        "she wears the hat", [] { return bool(Rosa()->GetEquipment(EquipmentSocket::HeadAcc)); }, 3);
+    WaitUntil("she wears the hat", [] { return bool(Rosa()->GetEquipment(EquipmentSocket::HeadAcc)); }, 3);
     Play(2);
     EXPECT_EQ(Rosa()->GetEquipment(EquipmentSocket::Body)->Item->SourceRefID, apronDress);
     Moment("new clothes");
     service->ActAs(rosa, player, [] { Rules::Show(Rules::Make<Orvo::OutfitChangeBasic>(apronDress)); });
-    WaitUntil(
-        "she has taken it off", [] { return !Rosa()->GetEquipment(EquipmentSocket::HeadAcc); }, 3);
+    WaitUntil("she has taken it off", [] { return !Rosa()->GetEquipment(EquipmentSocket::HeadAcc); }, 3);
 
     RosaLeaves();
     See("Rosa has left.");
@@ -173,8 +169,7 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     witness.reset();
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
-    WaitUntil(
-        "she goes home", [this] { return !service->HasVisitor(); }, /*seconds=*/600);
+    WaitUntil("she goes home", [this] { return !service->HasVisitor(); }, /*seconds=*/600);
     See("Rosa has left.");
     EXPECT_FALSE(IsAnybodyLeft());
 

@@ -18,7 +18,7 @@ Ref<Orvo::AvatarBaseInfo> Avatar(int64_t id) {
     return avatar;
 }
 
-template<class R> void ExpectNamesItsAvatar(Ref<Orvo::AvatarBaseInfo> R::*avatar, int64_t (R::*id)() const) {
+template<class R> void ExpectNamesItsAvatar(Ref<Orvo::AvatarBaseInfo> R::* avatar, int64_t (R::*id)() const) {
     auto record = New<R>();
     SCOPED_TRACE(record->type().name);
     EXPECT_EQ(((*record).*id)(), 0) << "nobody";

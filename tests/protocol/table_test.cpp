@@ -8,14 +8,14 @@
 namespace {
 class TableTest : public GameTest {};
 
-template<class R> Ref<R> Keyed(auto R::*field, const auto& key) {
+template<class R> Ref<R> Keyed(auto R::* field, const auto& key) {
     auto row = New<R>();
     (*row).*field = key;
     return row;
 }
 
 // The texts under `key` belong to the row with that key, and to no other.
-template<class R> void ExpectFindsItsTexts(auto R::*field, auto key, auto other) {
+template<class R> void ExpectFindsItsTexts(auto R::* field, auto key, auto other) {
     using Texts = typename TextsOf<R>::type;
     SCOPED_TRACE(New<R>()->type().name);
     auto texts = New<Texts>();

@@ -8,7 +8,7 @@
 
 namespace Rules {
 // A deed counts only where a Change can tell the player so.
-template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::*asked) {
+template<class Change, class Row, class Action> static void ExpectToCount(const Deed& deed, Action Row::* asked) {
     if (CanTell<Change>()) return;
     auto answer = Turn::Current().answer;
     for (auto [id, row] : Table<Row>())

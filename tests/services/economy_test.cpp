@@ -84,7 +84,7 @@ protected:
 TEST_F(Economy, OrdersPayNoLessThanTheStallAndNoMoreThanGoodsCost) {
     using S = Blueprint::Stuff;
     struct {
-        bool S::*wanted;
+        bool S::* wanted;
         int S::*coins, S::*exp;
     } kinds[] = {
         {&S::BoardOrder, &S::BoardOrderCoin, &S::BoardOrderExp},

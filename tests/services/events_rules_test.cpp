@@ -208,7 +208,7 @@ TEST_F(EventsRules, WhatIsAnnouncedWithAPosterHasIt) {
 
 // Of two that run at once, players would see only the first.
 template<class Row>
-static void ExpectTurns(DateTime Row::*startAt = &Row::StartAt, DateTime Row::*endAt = &Row::EndAt) {
+static void ExpectTurns(DateTime Row::* startAt = &Row::StartAt, DateTime Row::* endAt = &Row::EndAt) {
     for (auto [id, row] : Table<Row>())
         for (auto [otherId, other] : Table<Row>())
             EXPECT_TRUE(otherId <= id || (*other).*startAt >= (*row).*endAt || (*row).*startAt >= (*other).*endAt)

@@ -14,7 +14,7 @@ protected:
         AtHome([] { Me().AvatarLevel->Level = 9; });
     }
     static Ref<Record> Planting(int kind) { return Make<TreeAddReq>(kind, MainTownRef, Make<GrPos>(-30, 20)); }
-    template<class Request, class Number> static Ref<Record> About(List<Number> Request::*list, int number) {
+    template<class Request, class Number> static Ref<Record> About(List<Number> Request::* list, int number) {
         auto request = Make<Request>();
         ((*request).*list).push_back(Number(number));
         return request;

@@ -86,7 +86,7 @@ protected:
         std::string login = meta["QuillonHubUrl"];
         auto hub = json::parse(Fetch(WebRequest::Post(login + "/account/idp/v1/m/auth2/loginEx",
                                          json{{"deviceInfo", {{"udid", device}}}}.dump()))
-                                   ->answer);
+                ->answer);
         auto entry = New<Orvo::ESEntryPointReq>();
         entry->AvatarId = std::stoll(hub["result"]["user_id"].get<std::string>() + "0001");
         auto reply = Fetch(WebRequest::Post(meta["EntryUrl"], Encode(*entry)));

@@ -33,7 +33,7 @@ protected:
         if (auto result = ResultOf(request); result != "Success")
             throw std::runtime_error(std::string(request->type().ShortName()) + ": " + result);
     }
-    template<class Request> Ref<Request> With(List<int32_t> Request::*list, int no) {
+    template<class Request> Ref<Request> With(List<int32_t> Request::* list, int no) {
         auto request = Make<Request>();
         ((*request).*list).push_back(no);
         return request;

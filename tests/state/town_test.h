@@ -10,7 +10,7 @@
 #include "state/town/town_data.h"
 
 // The whole table, from rows that name their own keys.
-template<class R, class Key> void SetRows(const Texts& rows, Key R::*key) {
+template<class R, class Key> void SetRows(const Texts& rows, Key R::* key) {
     auto table = New<decltype(Table<R>())>();
     for (auto& row : ListOf<R>(rows)) table.insert_or_assign((*row).*key, row);
     SetTable(table);

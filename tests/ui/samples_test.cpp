@@ -240,8 +240,7 @@ TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {
 
 std::string NameOfTest(const testing::TestParamInfo<const Sample*>& info) {
     std::string name = info.param->Name();
-    std::ranges::replace_if(
-        name, [](char c) { return !std::isalnum(uint8_t(c)); }, '_');
+    std::ranges::replace_if(name, [](char c) { return !std::isalnum(uint8_t(c)); }, '_');
     return name;
 }
 

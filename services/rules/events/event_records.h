@@ -18,7 +18,7 @@ template<class R> Ref<R> RecordOf(const Record& row) {
 }
 
 // The rows that belong to an event: the steps of a ladder, the days of a calendar.
-template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::*event, int32_t id) {
+template<class R, class Row> List<Ref<R>> PartsOfEvent(int32_t Row::* event, int32_t id) {
     auto parts = New<List<Ref<R>>>();
     for (auto [no, row] : Table<Row>())
         if ((*row).*event == id) Add(parts, RecordOf<R>(*row));

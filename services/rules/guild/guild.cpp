@@ -130,7 +130,7 @@ void AddGuildExp(Guild& guild, int exp, int64_t by) {
     const int levelBefore = guild.GuildLv;
     guild.GuildExp += exp;
     for (auto row = Row<Blueprint::Guild>(guild.GuildLv); row && row->GuildExp > 0 && guild.GuildExp >= row->GuildExp;
-         row = Row<Blueprint::Guild>(guild.GuildLv)) {
+        row = Row<Blueprint::Guild>(guild.GuildLv)) {
         guild.GuildExp -= row->GuildExp;
         ++guild.GuildLv;
     }
@@ -143,7 +143,7 @@ void AddGuildExp(Guild& guild, int exp, int64_t by) {
 std::vector<DateTime> MomentsIn(const MembersCatchUp& span, TimeSpan period, int most) {
     std::vector<DateTime> moments;
     for (DateTime at{Now().ticks / period.ticks * period.ticks}; at > span.since && int(moments.size()) < most;
-         at = at - period)
+        at = at - period)
         moments.push_back(at);
     std::ranges::reverse(moments);
     return moments;

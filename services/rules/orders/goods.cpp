@@ -59,7 +59,7 @@ Supplies::Supplies(int64_t owner) {
     }
 }
 
-static Goods GoodsOfKind(bool Blueprint::Stuff::*kind, const Supplies& supplies) {
+static Goods GoodsOfKind(bool Blueprint::Stuff::* kind, const Supplies& supplies) {
     Goods goods;
     for (auto [id, row] : Table<Blueprint::Stuff>())
         if ((*row).*kind && row->OrderValue > 0 && supplies.Allow(*row)) goods.push_back(row);
@@ -122,7 +122,7 @@ List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt199
     return order;
 }
 
-Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::*kind, std::mt19937& dice, int inStorePml) {
+Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml) {
     const Supplies supplies(owner);
     Goods goods = GoodsOfKind(kind, supplies);
     if (Happens(inStorePml, dice)) Prefer(goods, [&](auto& row) { return supplies.inStore.contains(row->ID); });

@@ -7,7 +7,7 @@
 namespace Rules {
 // Fills a new order with boxes, by the terms of the player's level.
 template<class Box, class Terms, class Order>
-void FillBoxes(Order& order, bool Blueprint::Stuff::*kind, std::mt19937& dice) {
+void FillBoxes(Order& order, bool Blueprint::Stuff::* kind, std::mt19937& dice) {
     auto terms = TermsForLevel<Terms>();
     Wanted wanted{
         kind, terms->MaxItemQty, terms->ValueMin, terms->ValueMax, terms->InvenCheckPml, terms->FactoryCheckPml};

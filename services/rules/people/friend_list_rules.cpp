@@ -56,7 +56,8 @@ static bool WantsGoodsForRaft(int64_t player) {
     auto town = Kept<TownBag>(player);
     auto raft = town ? town->Raft : nullptr;
     return raft && raft->RaftState == RaftState::Playing && Now() < raft->WillCloseAt &&
-           std::ranges::any_of(raft->BoxList,
+           std::ranges::any_of(
+               raft->BoxList,
                [](auto& box) { return box->HelpState == RaftBoxHelpState::NeedHelp && !box->HelperId(); });
 }
 

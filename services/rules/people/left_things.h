@@ -20,7 +20,7 @@ void NeedText(const std::string& text, int longest);
 // Of the things in that area, `isThere` tells which count.
 template<class Thing>
 void NeedRoom(
-    List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::*limit, bool (*isThere)(const Thing&) = nullptr) {
+    List<Ref<Thing>> things, int townRef, int16_t Blueprint::Town::* limit, bool (*isThere)(const Thing&) = nullptr) {
     auto counts = [&](auto& thing) { return thing->TownRef == townRef && (!isThere || isThere(*thing)); };
     if (std::ranges::count_if(things, counts) >= (*Row<Blueprint::Town>(townRef)).*limit)
         throw Refusal{{"OverflowTownLetter", "OverflowTownPackage", "OverflowTownFriendGift", "OverflowPosyCountMax"}};
@@ -48,7 +48,7 @@ template<class Detail> Detail& Sign(int no, int64_t from) {
     return detail;
 }
 
-template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int32_t Thing::*no, auto isOver) {
+template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int32_t Thing::* no, auto isOver) {
     erase_if(things, [&](auto& thing) {
         if (!isOver(*thing)) return false;
         Forget<Detail>((*thing).*no);
@@ -56,7 +56,7 @@ template<class Detail, class Thing> void ClearAway(List<Ref<Thing>> things, int3
     });
 }
 // The clients let them fade by themselves.
-template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::*no) {
+template<class Detail, class Thing> void ClearExpired(List<Ref<Thing>> things, int32_t Thing::* no) {
     ClearAway<Detail>(things, no, [](auto& thing) { return thing.WillRemoveAt <= Now(); });
 }
 

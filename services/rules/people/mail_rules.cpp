@@ -42,7 +42,7 @@ static void RenewMailBoxes() {
     Me().AvatarSocialMail->WillUpdateAt = Now() + Minutes(Constant(SocialMailUpdateCoolTimeMinute));
 }
 
-template<class M> static void OpenMails(List<Ref<M>> box, int32_t M::*key, List<int32_t> numbers) {
+template<class M> static void OpenMails(List<Ref<M>> box, int32_t M::* key, List<int32_t> numbers) {
     for (int no : numbers) {
         auto mail = Find(box, key, no);
         if (!mail) throw Refusal{{"BadMailNo", "BadSocialMailNo"}};

@@ -96,7 +96,7 @@ template<class Leave> static void LeaveOnTheStreet(int64_t from, Leave leave) {
 static bool MayWrite() { return !(int(Me().ParentControlMode) & int(ParentControlMode::ProtectLetterPackage)); }
 
 template<class Detail, class Thing>
-static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::*no, int64_t from) { // something that he has left
+static bool LiesThere(List<Ref<Thing>> things, int32_t Thing::* no, int64_t from) { // something that he has left
     return std::ranges::any_of(things, [&](auto& thing) {
         auto detail = Kept<Detail>((*thing).*no);
         return detail && detail->SenderId == from;

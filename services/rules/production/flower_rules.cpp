@@ -23,7 +23,7 @@ static void OpenSeed(int flowerRef) {
 }
 
 // Of the flowers that aren't special.
-static std::vector<int> FlowersWhose(bool FlowerSeed::*flag, bool is) {
+static std::vector<int> FlowersWhose(bool FlowerSeed::* flag, bool is) {
     std::vector<int> flowers;
     for (auto [id, kind] : Table<Blueprint::Flower>()) {
         auto seed = Find(MyTown().FlowerSeedList, &FlowerSeed::FlowerRef, id);

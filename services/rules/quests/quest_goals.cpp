@@ -8,7 +8,7 @@
 #include <optional>
 
 namespace Rules {
-template<class Thing> static int CountBuilt(List<Ref<Thing>> things, int32_t Thing::*ref, int wanted) {
+template<class Thing> static int CountBuilt(List<Ref<Thing>> things, int32_t Thing::* ref, int wanted) {
     return int(std::ranges::count_if(things, [&](auto& thing) {
         return thing->State == decltype(Thing::State)::Normal && (wanted == 0 || (*thing).*ref == wanted);
     }));

@@ -119,7 +119,7 @@ Surface<Partition> MyPartitions() {
     return {MyHouse().PartitionList, FurnitureType::Partition, LayoutOfMyRoom().Partitions()};
 }
 
-template<class Change, class Entries> void ShowSlots(Entries Change::*list, Entries entries) {
+template<class Change, class Entries> void ShowSlots(Entries Change::* list, Entries entries) {
     auto change = Make<Change>();
     (*change).*list = entries;
     if (!entries.empty()) Show(change);

@@ -30,7 +30,9 @@ struct BetweenFrontendVisits final : Obj {
 };
 PerGame<BetweenFrontendVisits> frontend;
 
-template<class T> struct SdkAnswer final : Obj { std::optional<T> value; };
+template<class T> struct SdkAnswer final : Obj {
+    std::optional<T> value;
+};
 }
 
 int64_t& FrontendSceneMain::startUserID() { return frontend->startUserID; }

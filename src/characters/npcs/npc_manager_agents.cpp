@@ -33,7 +33,7 @@ bool NPCManager::UpdateSpawnLoc(Ref<AgentData> agent) {
 }
 
 // Both name rows, which are grades of one kind of shop.
-template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, InstanceID other, Kind ShopRow::*kind) {
+template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, InstanceID other, Kind ShopRow::* kind) {
     auto first = Row<ShopRow>(int32_t(one.No)), second = Row<ShopRow>(int32_t(other.No));
     return first && second && (*first).*kind == (*second).*kind;
 }

@@ -17,7 +17,7 @@ namespace {
 enum class PropUse { None, Sit, Lie, Play };
 
 struct RouteMaker {
-    template<class Route> void operator()(Ref<Route>& route, int64_t Route::*prop) const {
+    template<class Route> void operator()(Ref<Route>& route, int64_t Route::* prop) const {
         route = New<Route>();
         route->ActorId = actorID;
         route->SyncId = syncID;

@@ -6,6 +6,7 @@ std::string ToNumberString(int64_t n, std::string_view format = "N0");
 std::string ToNumberString(double n, std::string_view format = "N0");
 std::string ToNumberString(float n, std::string_view format = "N0");
 template<class N>
-requires std::is_integral_v<N> std::string ToNumberString(N n, std::string_view format = "N0") {
+    requires std::is_integral_v<N>
+std::string ToNumberString(N n, std::string_view format = "N0") {
     return ToNumberString(int64_t(n), format);
 }

@@ -20,7 +20,7 @@ template<class T> Ptr<T> ComponentOf(Object o) { return o ? o->Get<T>() : nullpt
 
 Object WithWidget(Object o) { return ComponentOf<Element>(o); }
 
-Vec3 With(Vec3 v, float Vec3::*coordinate, float value) {
+Vec3 With(Vec3 v, float Vec3::* coordinate, float value) {
     v.*coordinate = value;
     return v;
 }

@@ -147,7 +147,7 @@ std::vector<Motion::Track> Rig::TracksOf(std::vector<Key> keys, const Pose& base
     std::vector<Motion::Track> tracks;
     for (size_t joint = 0; joint < joints.size(); ++joint)
         for (int property = joints[joint].shifts ? Motion::PositionX : Motion::AnglesX;
-             auto axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+            auto axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
             auto moved = Motion::Property(property++);
             if (std::ranges::all_of(keys, [&](auto& key) { return key.pose[joint].*axis == 0; })) continue;
             auto& track = tracks.emplace_back(joints[joint].part, moved);

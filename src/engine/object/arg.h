@@ -7,7 +7,8 @@ class Arg {
 public:
     Arg() = default;
     template<class T>
-    requires(!std::is_same_v<T, Arg>) Arg(const T& v) : type_(&typeid(T)), value_(&v) {}
+        requires(!std::is_same_v<T, Arg>)
+    Arg(const T& v) : type_(&typeid(T)), value_(&v) {}
     template<class T> const T& Get() const {
         if (!type_ || *type_ != typeid(T)) Bad(typeid(T));
         return *static_cast<const T*>(value_);

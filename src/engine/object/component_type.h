@@ -68,7 +68,7 @@ template<class C, class R, class A> struct MethodOf<R (C::*)(A)> {
 };
 template<auto m, class M> constexpr MethodInfo Method(const char* name) {
     if constexpr (requires { typename MethodOf<M>::Value; })
-        if constexpr (requires(typename MethodOf<M>::Value & v, Loader & l) { ReadField(v, std::string_view(), l); })
+        if constexpr (requires(typename MethodOf<M>::Value& v, Loader& l) { ReadField(v, std::string_view(), l); })
             return {name, &MethodOf<M>::template Call<m>, &MethodOf<M>::template Bind<m>};
     return {name, &MethodOf<M>::template Call<m>, nullptr};
 }

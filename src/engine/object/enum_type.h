@@ -21,9 +21,7 @@ struct EnumType {
 };
 
 template<class E>
-concept NamedEnum = std::is_enum_v<E> && requires {
-    TypeOf(E());
-};
+concept NamedEnum = std::is_enum_v<E> && requires { TypeOf(E()); };
 template<NamedEnum E> std::string Name(E e) { return TypeOf(e).Name(int32_t(e)); }
 template<NamedEnum E> bool Parse(std::string_view name, E& e) {
     auto n = TypeOf(e).Find(name);

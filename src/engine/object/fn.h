@@ -59,8 +59,8 @@ public:
     Fn() = default;
     Fn(std::nullptr_t) {}
     template<class F>
-    requires(!std::is_base_of_v<FnBase, F> && requires(F & f, A... a) { f(static_cast<A&&>(a)...); }) Fn(F f)
-        : FnBase(nullptr) {
+        requires(!std::is_base_of_v<FnBase, F> && requires(F& f, A... a) { f(static_cast<A&&>(a)...); })
+    Fn(F f) : FnBase(nullptr) {
         auto* h = new Held<F>(std::move(f));
         h->free = [](Body* b) { delete static_cast<Held<F>*>(b); };
         Thunk t = [](Body* b, A... a) -> R {

@@ -41,7 +41,7 @@ void ReadField(Ptr<SceneObject>& v, std::string_view s, Loader& l);
 void ReadField(Action<>& v, std::string_view s, Loader& l);
 void ReadField(Ref<Template>& v, std::string_view s, Loader& l); // a piece, or another file's root
 template<class N>
-requires std::integral<N> || std::floating_point<N>
+    requires std::integral<N> || std::floating_point<N>
 void ReadField(N& v, std::string_view s, Loader&) {
     if (!Parse(s, v)) Loader::Bad(s, "number");
 }

@@ -90,11 +90,13 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ref(U* p) : p_(p), o_(p) {
+        requires std::is_convertible_v<U*, T*>
+    Ref(U* p) : p_(p), o_(p) {
         if (o_) o_->AddRef();
     }
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& r) : p_(r.p_), o_(r.o_) {
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& r) : p_(r.p_), o_(r.o_) {
         if (o_) o_->AddRef();
     }
     Ref(const Ref& r) noexcept : p_(r.p_), o_(r.o_) {
@@ -146,14 +148,16 @@ public:
     constexpr Ptr() = default;
     constexpr Ptr(std::nullptr_t) {}
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ptr(U* p) {
+        requires std::is_convertible_v<U*, T*>
+    Ptr(U* p) {
         if (p) Set(p, p);
     }
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ptr(const Ref<U>& r) : Ptr(r.get()) {}
+        requires std::is_convertible_v<U*, T*>
+    Ptr(const Ref<U>& r) : Ptr(r.get()) {}
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ptr(const Ptr<U>& r)
-        : p_(r.alive() ? static_cast<T*>(r.p_) : nullptr), slot_(r.slot_), gen_(r.gen_) {}
+        requires std::is_convertible_v<U*, T*>
+    Ptr(const Ptr<U>& r) : p_(r.alive() ? static_cast<T*>(r.p_) : nullptr), slot_(r.slot_), gen_(r.gen_) {}
 
     static Ptr Of(T* p, const Obj* o) {
         Ptr r;

@@ -12,7 +12,7 @@ std::string_view Trimmed(std::string_view text) {
 }
 
 template<class N>
-requires std::integral<N> || std::floating_point<N>
+    requires std::integral<N> || std::floating_point<N>
 bool Parse(std::string_view text, N& number) {
     text = Trimmed(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);

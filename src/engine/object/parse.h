@@ -7,7 +7,7 @@
 #include <concepts>
 
 template<class N>
-requires std::integral<N> || std::floating_point<N>
+    requires std::integral<N> || std::floating_point<N>
 bool Parse(std::string_view text, N& number);      // 42, -7, 1.5e3
 bool Parse(std::string_view text, bool& truth);    // true, False
 bool Parse(std::string_view text, DateTime& time); // 2024-02-29, 2024/2/29 18:30, 2024-02-29T18:30:05.25

@@ -24,7 +24,7 @@ std::string DisarmMarks(std::string_view typed) {
 std::string RearmMarks(std::string_view disarmed) {
     std::string out;
     for (size_t at; (at = disarmed.find(disarmedBracket)) != disarmed.npos;
-         disarmed.remove_prefix(at + disarmedBracket.size()))
+        disarmed.remove_prefix(at + disarmedBracket.size()))
         out.append(disarmed.substr(0, at)) += '[';
     return out.append(disarmed);
 }

@@ -50,7 +50,8 @@ struct Yield { // nothing (next frame), a wait object, or another routine
     Yield(Routine r) : nested(std::move(r)) {}
     Yield(Ptr<Running> r); // one that StartRoutine has started: until it ends or is stopped
     template<class U>
-    requires std::is_convertible_v<U*, Wait*> Yield(Ref<U> w) : wait(std::move(w)) {}
+        requires std::is_convertible_v<U*, Wait*>
+    Yield(Ref<U> w) : wait(std::move(w)) {}
     explicit operator bool() const { return wait || nested; }
 };
 

@@ -152,10 +152,8 @@ public:
                 if (--last->open == 0) out.OnCompleted();
             };
             auto fail = [=](rx::Error e) { out.OnError(e); };
-            a.Subscribe(
-                both, [=](const T& v) { last->a = v, tell(); }, fail, done);
-            b.Subscribe(
-                both, [=](const U& v) { last->b = v, tell(); }, fail, done);
+            a.Subscribe(both, [=](const T& v) { last->a = v, tell(); }, fail, done);
+            b.Subscribe(both, [=](const U& v) { last->b = v, tell(); }, fail, done);
             return both;
         });
     }

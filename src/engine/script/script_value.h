@@ -29,7 +29,8 @@ public:
     ScriptValue(std::nullptr_t) {}
     ScriptValue(bool v) : v_(v) {}
     template<class T>
-    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) ScriptValue(T v) : v_(int64_t(v)) {}
+        requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
+    ScriptValue(T v) : v_(int64_t(v)) {}
     ScriptValue(double v) : v_(v) {}
     ScriptValue(const char* v) : v_(std::string(v)) {}
     ScriptValue(std::string v) : v_(std::move(v)) {}
@@ -39,7 +40,8 @@ public:
     ScriptValue(Ptr<Component> v);
     template<class T> ScriptValue(const Ref<T>& v) : ScriptValue(Ref<Obj>(v)) {}
     template<class T>
-    requires std::is_convertible_v<T*, Component*> ScriptValue(const Ptr<T>& v) : ScriptValue(Ptr<Component>(v)) {}
+        requires std::is_convertible_v<T*, Component*>
+    ScriptValue(const Ptr<T>& v) : ScriptValue(Ptr<Component>(v)) {}
     ScriptValue(const void*) = delete;
 
     bool IsNull() const;

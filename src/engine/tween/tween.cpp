@@ -135,8 +135,7 @@ Tween::Started Tween::Along(Ptr<SceneObject> on, std::vector<Vec3> points, float
 }
 
 Tween::Started Tween::After(Ptr<SceneObject> on, float sec, Action<> done) {
-    return Value(
-        on, 0, 1, sec, {}, [](float) {}, std::move(done));
+    return Value(on, 0, 1, sec, {}, [](float) {}, std::move(done));
 }
 
 // ---- the end

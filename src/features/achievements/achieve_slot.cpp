@@ -35,15 +35,15 @@ void AchieveSlot::UpdateSlot(Ref<Orvo::Achievement> present) {
     rewardView->SetActive(!isComplete);
     done->SetActive(isComplete);
     rewards->SetItems(TItems()
-                          .Add(TItemType::Equipment, row->Equipment)
-                          .Add(TItemType::Furniture, row->Furniture)
-                          .Add(TItemType::Artifact, row->Artifact)
-                          .Add(TItemType::Stuff, row->Stuff)
-                          .Add(TItemType::Ticket, row->Ticket)
-                          .Add(TItem::Coins(row->Coin))
-                          .Add(TItem::Crystals(row->Crystal))
-                          .Add({TItemType::Exp, 0, row->Exp})
-                          .Add(TItem::Hearts(row->Heart)));
+            .Add(TItemType::Equipment, row->Equipment)
+            .Add(TItemType::Furniture, row->Furniture)
+            .Add(TItemType::Artifact, row->Artifact)
+            .Add(TItemType::Stuff, row->Stuff)
+            .Add(TItemType::Ticket, row->Ticket)
+            .Add(TItem::Coins(row->Coin))
+            .Add(TItem::Crystals(row->Crystal))
+            .Add({TItemType::Exp, 0, row->Exp})
+            .Add(TItem::Hearts(row->Heart)));
     ShowButton();
     for (auto& star : stars->Children()) {
         bool isLit = isComplete || std::stoi(star->name) < row->Step;

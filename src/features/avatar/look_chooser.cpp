@@ -26,7 +26,7 @@ void LookChooser::Offer::Add(Ref<Blueprint::Equipment> style) {
     if (style->Socket == Blueprint::Socket::Body) clothes.push_back(style);
 }
 
-std::vector<Ref<Blueprint::HairColor>> LookChooser::HairColorsWith(bool Blueprint::HairColor::*flag) {
+std::vector<Ref<Blueprint::HairColor>> LookChooser::HairColorsWith(bool Blueprint::HairColor::* flag) {
     std::vector<Ref<Blueprint::HairColor>> found;
     for (auto [id, row] : Table<Blueprint::HairColor>())
         if ((*row).*flag) found.push_back(row);
@@ -125,7 +125,7 @@ void LookChooser::ResetLayoutColorPrice() {
 
 template<class R>
 void LookChooser::ResetLayoutColors(
-    Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::*choice) {
+    Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::* choice) {
     row->Fill(offered, [&](Ptr<SceneObject> cell, Ref<R> color) {
         cell->Find("Swatch")->Get<SpriteView>()->color = ToEngineRGB(color->GUIColor);
         cell->Get<LookSlot>()->Set(color->ID == marked, [self = Ptr(this), choice, id = color->ID] {

@@ -21,7 +21,7 @@ public:
 
         void Add(Ref<Blueprint::Equipment> style); // to the list of its socket; accessories are left out
     };
-    static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::*flag); // by their hues
+    static std::vector<Ref<Blueprint::HairColor>> HairColorsWith(bool Blueprint::HairColor::* flag); // by their hues
     static std::vector<Ref<Blueprint::SkinColor>> SkinColors();
 
     Action<> onChange; // the player has chosen something else
@@ -39,7 +39,7 @@ private:
     void ResetLayoutColorPrice();
     template<class R>
     void ResetLayoutColors(
-        Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::*choice);
+        Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::* choice);
     void ChooseStyle(Ref<Blueprint::Equipment> style);
     void OnChosen();
 

@@ -50,7 +50,7 @@ void BuildingUpgradeWidget::OnUpdateView() {
     GradeViews::ShowLevelLock(button, *next);
 }
 
-void BuildingUpgradeWidget::Compare(Ptr<SceneObject> row, std::string BuildingGrade::*room) {
+void BuildingUpgradeWidget::Compare(Ptr<SceneObject> row, std::string BuildingGrade::* room) {
     row->SetActive(!((*next).*room).empty());
     row->Find("Before")->Get<TextLabel>()->text = (*present).*room;
     row->Find("After")->Get<TextLabel>()->text = (*next).*room;

@@ -34,7 +34,7 @@ constexpr std::array<BookCategory, 3> BookCategories{{
 
 template<class R, class Sort>
 static std::vector<BookEntry> BookEntriesOf(
-    TItemType kind, Sort R::*sort, int (*tabOf)(Sort), std::vector<Sort> leftOut) {
+    TItemType kind, Sort R::* sort, int (*tabOf)(Sort), std::vector<Sort> leftOut) {
     std::vector<BookEntry> entries;
     for (auto [id, row] : Table<R>()) {
         if (!row->Collect || row->DecoOrder == 0 || std::ranges::count(leftOut, (*row).*sort)) continue;

@@ -12,15 +12,15 @@ void MoneyAccumulationSlot::Fill(
     const Step& step, const std::string& goalText, Action<> onClickSlot, Progress progress) {
     text->text = progress.completed ? "" : goalText;
     rewards->SetItems(TItems()
-                          .Add(TItemType::Equipment, step.Equipment)
-                          .Add(TItemType::Furniture, step.Furniture)
-                          .Add(TItemType::Artifact, step.Artifact)
-                          .Add(TItemType::Stuff, step.Stuff)
-                          .Add(TItemType::Ticket, step.Ticket)
-                          .Add(TItemType::Specialty, step.Specialty)
-                          .Add(TItem::Coins(step.Coin))
-                          .Add(TItem::Crystals(step.Crystal))
-                          .Add(TItem::Hearts(step.Heart)));
+            .Add(TItemType::Equipment, step.Equipment)
+            .Add(TItemType::Furniture, step.Furniture)
+            .Add(TItemType::Artifact, step.Artifact)
+            .Add(TItemType::Stuff, step.Stuff)
+            .Add(TItemType::Ticket, step.Ticket)
+            .Add(TItemType::Specialty, step.Specialty)
+            .Add(TItem::Coins(step.Coin))
+            .Add(TItem::Crystals(step.Crystal))
+            .Add(TItem::Hearts(step.Heart)));
     onClick = std::move(onClickSlot);
     crystalMark->SetActive(std::is_same_v<Step, Orvo::MoneyAchieveEventStep>);
     UpdateButtonAndGage(progress, step.GoalValue);

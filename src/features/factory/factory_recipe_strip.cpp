@@ -70,9 +70,8 @@ void FactoryRecipeStrip::TurnPage(float direction) {
     scrollView->StopScroll();
     float from = -scrollView->Scrolled().x;
     float to = std::clamp(from + direction * MinCountForArrow * recipesGrid->cell.x, 0.f, LastOffset());
-    tweenPosID = Tween::Value(object, from, to, seconds, TweenType::easeInOutQuad, [SELF](float offset) {
-        scrollView->ScrollTo({-offset, 0, 0});
-    });
+    tweenPosID = Tween::Value(object, from, to, seconds, TweenType::easeInOutQuad,
+        [SELF](float offset) { scrollView->ScrollTo({-offset, 0, 0}); });
 }
 
 void FactoryRecipeStrip::Update() {

@@ -95,5 +95,5 @@ void FactoryWidget::SendCollectedProducts() {
     auto numbers = New<List<int64_t>>();
     for (auto [no, count] : std::exchange(collectProducts, {})) numbers.push_back(no);
     Follow(NetworkHelper::SendFactoryProductCollect(std::exchange(assetBasket, nullptr), factoryData, numbers)
-               ->OnFailure([] { AssetChangesetManager::Instance().Flush(); }));
+            ->OnFailure([] { AssetChangesetManager::Instance().Flush(); }));
 }

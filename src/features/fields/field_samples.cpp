@@ -35,7 +35,6 @@ SAMPLE("Crop Info Widget") {
 }
 
 SAMPLE("Crop Seed Confirm Widget") {
-    WidgetManager::Instance().Show<CropSeedConfirmWidget>([](auto question) {
-        question->items = {SampleThings::Wheat, SampleThings::Corn};
-    });
+    WidgetManager::Instance().Show<CropSeedConfirmWidget>(
+        [](auto question) { question->items = {SampleThings::Wheat, SampleThings::Corn}; });
 }

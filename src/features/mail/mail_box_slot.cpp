@@ -117,7 +117,7 @@ void MailBoxSlot::Update() {
     if (std::exchange(secondsShown, seconds) != seconds) timeText->text = StringUtil::GetShortTimeSpanString(left);
 }
 
-template<class M, class Box, class No> static void Expire(Ref<M>& mail, Box& box, No M::*number) {
+template<class M, class Box, class No> static void Expire(Ref<M>& mail, Box& box, No M::* number) {
     if (!mail) return;
     auto gone = std::exchange(mail, nullptr);
     erase_if(box.Items, [&](auto& m) { return (*m).*number == (*gone).*number; });

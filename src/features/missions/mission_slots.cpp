@@ -59,11 +59,11 @@ void MissionDailySlot::UpdateSlot(Ref<Blueprint::DailyMissionLine> row, Action<>
     ShowLevelLock(lock, level, row->LevLimit);
 
     rewards->SetItems(TItems()
-                          .Add(TItem::Coins(row->Coin))
-                          .Add(TItem::Crystals(row->Crystal))
-                          .Add(TItem::Hearts(row->Heart))
-                          .Add({TItemType::Exp, 0, row->Exp})
-                          .Add(TItemType::Ticket, row->Ticket));
+            .Add(TItem::Coins(row->Coin))
+            .Add(TItem::Crystals(row->Crystal))
+            .Add(TItem::Hearts(row->Heart))
+            .Add({TItemType::Exp, 0, row->Exp})
+            .Add(TItemType::Ticket, row->Ticket));
     point->SetActive(row->Point > 0);
     points->text = ToNumberString(row->Point);
 }

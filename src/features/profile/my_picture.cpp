@@ -37,8 +37,7 @@ void MySocialInfoWidget::UpdatePictureMenu() {
 void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
-    GameManager->Tools->photoSelector->StartCamera(
-        GOAction<Ref<gfx::Image>>::New(object)
+    GameManager->Tools->photoSelector->StartCamera(GOAction<Ref<gfx::Image>>::New(object)
             ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
             ->ToAction());
 }
@@ -46,8 +45,7 @@ void MySocialInfoWidget::OnClickTakePicture() {
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
-    GameManager->Tools->photoSelector->StartAlbum(
-        GOAction<Ref<gfx::Image>>::New(object)
+    GameManager->Tools->photoSelector->StartAlbum(GOAction<Ref<gfx::Image>>::New(object)
             ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
             ->ToAction());
 }

@@ -94,8 +94,7 @@ bool PurchaseLesson::PointAtCard(const Purchase& purchase) {
         auto catalogue = WidgetManager::Instance().Get<PropSelectWidget>();
         return catalogue ? catalogue->FindSlot(refId) : nullptr;
     };
-    StartAnim(ShowDrag(
-        card, [place = landmark] { return std::vector{place}; }, Drags::Nothing));
+    StartAnim(ShowDrag(card, [place = landmark] { return std::vector{place}; }, Drags::Nothing));
     return true;
 }
 

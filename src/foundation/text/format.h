@@ -33,7 +33,8 @@ struct FormatValue {
     FormatValue(double n) : value(n) {}
     FormatValue(float n) : value(n) {}
     template<class T>
-    requires std::is_integral_v<T> FormatValue(T n) : value(int64_t(n)) {}
+        requires std::is_integral_v<T>
+    FormatValue(T n) : value(int64_t(n)) {}
 };
 std::string FormatValues(
     std::string_view format, const std::vector<FormatValue>& values, const NumberStyle& style = {});

@@ -16,7 +16,7 @@ void ChangeTicketCount(Ref<MyAvatarData> avatarData, Ref<Orvo::TicketItemChangeC
 void ChangeClothBagItemCount(Ref<MyAvatarData> avatarData, Ref<Orvo::ClothBagChangeItemCount> change);
 
 // To the record of all that the player has ever owned of a kind, which is made when there is none.
-template<class R> void AddToRecord(Ref<R>& record, List<int32_t> R::*ids, List<int32_t> added) {
+template<class R> void AddToRecord(Ref<R>& record, List<int32_t> R::* ids, List<int32_t> added) {
     if (!record) record = New<R>();
     auto all = (*record).*ids = OrEmpty((*record).*ids);
     for (int32_t id : OrEmpty(added)) all.push_back(id);

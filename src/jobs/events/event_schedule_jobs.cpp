@@ -41,7 +41,7 @@ void UpdateEventDataAndUI() {
 
 // With the player's calendar of that kind, and the new state of each change.
 template<class Calendar, class Change, class State, class F>
-static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::*part, F take) {
+static void UpdateCalendar(List<Ref<Change>> changes, Ref<State> Change::* part, F take) {
     auto calendar = AvatarEventData::FindEvent<Calendar>();
     for (auto& state : PartsOf(changes, part))
         if (calendar) {

@@ -15,7 +15,7 @@
 
 namespace Jobs {
 template<class Box, class Content>
-static void TakeMailBox(Ref<Box> MyAvatarData::*which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
+static void TakeMailBox(Ref<Box> MyAvatarData::* which, Ref<Content> content, Ref<NetMessageContext> (*fetch)()) {
     if (!DataManager::Instance().IsInMyTown()) return;
     auto box = (*DataManager::Instance().MyAvatar).*which;
     if (content) box->Set(content);
@@ -35,7 +35,7 @@ Routine ApplySocialMail(Ref<Orvo::AvatarSocialMail> avatarSocialMail) {
     co_return;
 }
 
-template<class Mail> static void RemoveMails(List<Ref<Mail>> mails, int32_t Mail::*number, List<int32_t> removed) {
+template<class Mail> static void RemoveMails(List<Ref<Mail>> mails, int32_t Mail::* number, List<int32_t> removed) {
     for (int32_t no : OrEmpty(removed))
         while (FindBy(mails, number, no)) RemoveFirstBy(mails, number, no);
 }

@@ -61,7 +61,7 @@ std::vector<Due> Livestock(const DataManager& data) {
 }
 
 template<class Building, class Row>
-void AddBuilding(std::vector<Due>& list, Ref<Building> building, Ref<Row> Building::*row) {
+void AddBuilding(std::vector<Due>& list, Ref<Building> building, Ref<Row> Building::* row) {
     if (building && building->IsWaitForBuild())
         list.push_back({building->BuildAt, /*text=*/"", L10N((*building).*row)->ExtName});
 }

@@ -27,7 +27,8 @@ EventPairs ItemSet(Key key, int32_t itemRef, int32_t delta, int32_t total) {
 }
 
 template<class Change, class Part>
-std::vector<EventPairs> ItemSets(List<Ref<Change>> changes, Ref<Part> Change::*part, Key key, int32_t Part::*itemRef) {
+std::vector<EventPairs> ItemSets(
+    List<Ref<Change>> changes, Ref<Part> Change::* part, Key key, int32_t Part::* itemRef) {
     std::vector<EventPairs> sets;
     for (auto& item : PartsOf(changes, part))
         sets.push_back(ItemSet(key, *item.*itemRef, item->DeltaItemCount, item->NewItemCount));

@@ -208,9 +208,7 @@ void CheckClientVersion() {
 void CheckLoginPopup() {
     if (hubServers->hasNoLoginPopup) return AnswerLater(onCheckLoginPopup, R"({"result":[]})");
     Post({"CheckLoginPopup", "/popup/system2/login", PopupQuestion(), onCheckLoginPopup, onFailedToCheckLoginPopup,
-        [](const ordered_json& answer) {
-            return ordered_json{{"result", PopupsOf(answer)}};
-        }});
+        [](const ordered_json& answer) { return ordered_json{{"result", PopupsOf(answer)}}; }});
 }
 
 void GetCountryList() {

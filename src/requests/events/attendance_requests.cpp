@@ -43,7 +43,7 @@ Ref<NetMessageContext> SendAttendanceBasicExtraAttend(int16_t month, int16_t day
 // `changes`: the answer's list of the calendar's states.
 template<class Ack, class Change>
 static Ref<NetMessageContext> SendForCalendar(
-    Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::*changes, void (*log)(Ref<EventLogArgs>)) {
+    Ref<Record> req, Vec2 from, List<Ref<Change>> Ack::* changes, void (*log)(Ref<EventLogArgs>)) {
     return Send<Ack>(req, [=](auto ack, auto& jobs) {
         TakeDaysRewards(ack, jobs, from);
         jobs.ApplyChanges((*ack).*changes);

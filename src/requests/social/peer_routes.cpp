@@ -36,13 +36,13 @@ template<class Route> static Ref<Route> NewRoute(int64_t syncID) {
 }
 
 // With the number of the thing that the player uses.
-template<class Route> static void SendUse(int64_t syncID, int64_t Route::*thing, int64_t id) {
+template<class Route> static void SendUse(int64_t syncID, int64_t Route::* thing, int64_t id) {
     auto route = NewRoute<Route>(syncID);
     (*route).*thing = id;
     SendToAll(route);
 }
 
-template<class Route> static void SendDice(int64_t syncID, int64_t Route::*thing, int64_t id, int number) {
+template<class Route> static void SendDice(int64_t syncID, int64_t Route::* thing, int64_t id, int number) {
     auto route = NewRoute<Route>(syncID);
     (*route).*thing = id;
     route->Number = number;

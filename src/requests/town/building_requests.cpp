@@ -66,7 +66,7 @@ Ref<NetMessageContext> SendShopUpgrade(int buildingNo) {
 
 template<class Ack, class Changes>
 static Ref<NetMessageContext> SendPurchase(
-    Ref<Record> req, List<Changes> Ack::*changes, void (*event)(int32_t, Ref<AssetArgs>), int refID) {
+    Ref<Record> req, List<Changes> Ack::* changes, void (*event)(int32_t, Ref<AssetArgs>), int refID) {
     return Send<Ack>(req, [=](auto ack, auto& jobs) {
         jobs.ApplyAssets(ack->MoneyChangeList);
         jobs.ApplyChanges((*ack).*changes);

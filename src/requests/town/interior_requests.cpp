@@ -68,7 +68,8 @@ Ref<NetMessageContext> SendFurnitureCollectionReward(int collectionRefID) {
 
 // ---- coverings
 
-template<class Ack, class Changes> static Ref<NetMessageContext> SendCoverings(Ref<Record> req, Changes Ack::*changes) {
+template<class Ack, class Changes>
+static Ref<NetMessageContext> SendCoverings(Ref<Record> req, Changes Ack::* changes) {
     auto onSuccess = [=](Ref<Ack> ack, AnswerJobs& jobs) {
         if constexpr (requires { ack->FurnitureChangeList; }) jobs.ApplyAssets(ack->FurnitureChangeList);
         jobs.ApplyChanges((*ack).*changes);

@@ -6,7 +6,7 @@
 namespace Zavivuvev {
 static DialogContext& AsDialog(Context& context) { return dynamic_cast<DialogContext&>(context); }
 
-template<class N> static bool HasCome(DialogContext::Handler<N> DialogContext::*which, Context& context, N& node) {
+template<class N> static bool HasCome(DialogContext::Handler<N> DialogContext::* which, Context& context, N& node) {
     auto& handler = AsDialog(context).*which;
     return !handler || handler(AsDialog(context), node);
 }

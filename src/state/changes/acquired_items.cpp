@@ -24,7 +24,7 @@ static void AddStored(Acquisitions& all, MyAvatarData::AssetAcquisition gain) {
 }
 
 template<class R, class Change, class ItemCount>
-static Acquisitions Gains(List<Ref<Change>> changes, Ref<ItemCount> Change::*kind, int32_t ItemCount::*ref) {
+static Acquisitions Gains(List<Ref<Change>> changes, Ref<ItemCount> Change::* kind, int32_t ItemCount::* ref) {
     Acquisitions all;
     for (auto& c : PartsOf(changes, kind))
         if (c->DeltaItemCount > 0) all.push_back({typeid(R), (*c).*ref, c->DeltaItemCount});

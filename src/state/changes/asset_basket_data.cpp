@@ -20,7 +20,7 @@ static int32_t SumOfCounts(const std::map<int32_t, int32_t>& counts) {
 // A gain that was shown covers gains, a cost covers costs.
 template<class Change, class ItemCount, class Delta>
 static List<Ref<Change>> NotYetShown(List<Ref<Change>> changes, std::map<int32_t, int32_t> shown,
-    Ref<ItemCount> Change::*kind, int32_t ItemCount::*id, Delta ItemCount::*delta) {
+    Ref<ItemCount> Change::* kind, int32_t ItemCount::* id, Delta ItemCount::* delta) {
     auto rest = New<List<Ref<Change>>>();
     for (auto& change : OrEmpty(changes)) {
         auto count = (*change).*kind;

@@ -9,7 +9,7 @@ namespace DataHelper {
 template<class N> using Deltas = std::vector<N*>;
 
 template<class Change, class Kind, class N>
-static Deltas<N> Find(const List<Ref<Change>>& changes, Ref<Kind> Change::*kind, N Kind::*delta) {
+static Deltas<N> Find(const List<Ref<Change>>& changes, Ref<Kind> Change::* kind, N Kind::* delta) {
     Deltas<N> deltas;
     for (auto& part : PartsOf(changes, kind)) deltas.push_back(&((*part).*delta));
     return deltas;

@@ -13,8 +13,8 @@
 
 // Makes an event of each definition, with the first of the player's records that bears the definition's number.
 template<class Event, class Listed, class Definition, class Progress>
-static void ListEvents(std::vector<Ref<Listed>>& events, List<Ref<Definition>> definitions, int32_t Definition::*number,
-    List<Ref<Progress>> records, int32_t Progress::*recordNumber) {
+static void ListEvents(std::vector<Ref<Listed>>& events, List<Ref<Definition>> definitions,
+    int32_t Definition::* number, List<Ref<Progress>> records, int32_t Progress::* recordNumber) {
     for (auto& definition : OrEmpty(definitions)) {
         auto mine = FindFirst(records, [&](auto& record) { return record.*recordNumber == (*definition).*number; });
         if (auto event = Event::Get(definition, mine)) events.push_back(event);

@@ -16,7 +16,7 @@ void EventQuestData::SetCurrentAction(int32_t currentAction, int32_t progress1, 
     value2 = progress2;
 }
 
-int32_t EventQuestData::WorthOfOrder(int32_t Blueprint::Stuff::*each) const {
+int32_t EventQuestData::WorthOfOrder(int32_t Blueprint::Stuff::* each) const {
     auto goods = npcOrder ? Row<Blueprint::Stuff>(npcOrder->ItemRef) : nullptr;
     return goods ? (*goods).*each * npcOrder->Count : 0;
 }

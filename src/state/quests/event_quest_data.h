@@ -38,5 +38,5 @@ public:
 
 private:
     bool AsksForGoods() const { return IsItemSupply(1) || IsItemSupply(2); }
-    int32_t WorthOfOrder(int32_t Blueprint::Stuff::*each) const;
+    int32_t WorthOfOrder(int32_t Blueprint::Stuff::* each) const;
 };

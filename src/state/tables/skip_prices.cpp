@@ -8,7 +8,7 @@ namespace DataHelper {
 using Blueprint::TimeCost;
 
 // A step covers the times above the limit of the step before, up to its own.
-template<class Limit> static int32_t SkipPrice(DateTime endAt, Limit TimeCost::*minutes) {
+template<class Limit> static int32_t SkipPrice(DateTime endAt, Limit TimeCost::* minutes) {
     TimeSpan remaining = endAt - ServerClock->Now();
     if (remaining <= TimeSpan()) return 0;
     for (auto& step : BlueprintStorage::GetTimeCostList())

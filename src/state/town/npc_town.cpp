@@ -176,7 +176,7 @@ template<class Surface> static Ref<Surface> MakeSurface(const Object& object) {
     return surface;
 }
 
-template<class Building> static Ref<Building> MakeBuilding(const Object& object, int32_t Building::*rowID) {
+template<class Building> static Ref<Building> MakeBuilding(const Object& object, int32_t Building::* rowID) {
     auto building = PlacedLike<Building>(object);
     (*building).*rowID = object.Ref;
     if constexpr (requires { building->State; }) building->State = decltype(building->State)::Normal;

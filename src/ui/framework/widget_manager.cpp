@@ -24,7 +24,7 @@ COMPONENT(WidgetPosition, Component, (panel, anchor, offset))
 static constexpr char uiRootTag[] = "UIRoot";
 
 // Of the template that the scene's HUDSetup names, else of the one with this name.
-static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::*wanted) {
+static Ptr<UIRoot> MakeRoot(const char* name, Ref<Template> HUDSetup::* wanted) {
     auto from = LoadTemplate(name);
     for (auto& sceneMain : Scene::Tagged("SceneMain"))
         if (auto setup = sceneMain->Get<HUDSetup>(); setup && (*setup).*wanted) from = (*setup).*wanted;

@@ -82,7 +82,7 @@ Ref<BuildingController> BuildingManager::Rebuild(Ref<BuildingData> data) {
 
 // ---- searches
 
-template<class Row, class Field> static bool RowsShare(Field Row::*field, int32_t oneID, int32_t otherID) {
+template<class Row, class Field> static bool RowsShare(Field Row::* field, int32_t oneID, int32_t otherID) {
     auto one = ::Row<Row>(oneID), other = ::Row<Row>(otherID);
     return one && other && (*one).*field == (*other).*field;
 }

@@ -106,7 +106,7 @@ void WindController::BlendSetting() {
         current.*value = SmoothStep(source.*value, target.*value, progress);
 
     // A frequency can only jump: it does so where its pulse is weakest.
-    auto switchFrequency = [&](float S::*frequency, float S::*magnitude) {
+    auto switchFrequency = [&](float S::* frequency, float S::* magnitude) {
         bool switched = progress >= 1 || target.*magnitude > source.*magnitude;
         current.*frequency = switched ? target.*frequency : source.*frequency;
     };

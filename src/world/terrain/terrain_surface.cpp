@@ -67,10 +67,7 @@ constexpr Cover OfLand[] = {
 
 constexpr Cover OfWater[] = {
     {WavesPart, [](Point p) { return 0.09f + 0.03f * p.patches - p.WaterDepth(); }, WaterColor},
-    {FoamPart, [](Point p) { return -p.WaterDepth(); },
-        [](Point) {
-            return Color{1, 1, 1, 0.85f};
-        }},
+    {FoamPart, [](Point p) { return -p.WaterDepth(); }, [](Point) { return Color{1, 1, 1, 0.85f}; }},
 };
 }
 

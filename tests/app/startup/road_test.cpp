@@ -327,8 +327,7 @@ TEST_F(RoadTest, TheChecksOfLinkedAccountsWaitOnlyForAPlayerWhoHasNotDeclined) {
     std::string outcome;
     auto begin = [&](FlowStep check) {
         outcome = "waits";
-        check.Subscribe(
-            &watching, nullptr, [&](rx::Error) { outcome = "fails"; }, [&] { outcome = "passes"; });
+        check.Subscribe(&watching, nullptr, [&](rx::Error) { outcome = "fails"; }, [&] { outcome = "passes"; });
     };
     auto after = [&](float seconds) {
         Play(seconds);

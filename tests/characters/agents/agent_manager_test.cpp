@@ -326,8 +326,7 @@ TEST_F(AgentTest, OnlyTheNamedButtonOfTheNamedThingEndsItsWait) {
 
 TEST_F(AgentTest, TheArrowAndItsLockGoWithTheThingThatTheyPointAt) {
     auto& ui = UIManager::Instance();
-    auto wait = ShowArrowBackAndWait(
-        Npc(Wiz)->object, [] { return false; }, /*height=*/2, /*waitTime=*/0.2f);
+    auto wait = ShowArrowBackAndWait(Npc(Wiz)->object, [] { return false; }, /*height=*/2, /*waitTime=*/0.2f);
     Play(1);
     auto arrow = WidgetManager::Instance().Get<WidgetBaseEx>("Touch Arrow Back Widget");
     EXPECT_TRUE(arrow->IsExpanded());

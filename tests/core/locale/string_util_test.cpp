@@ -136,8 +136,7 @@ TEST_F(StringUtilTest, TextsAreHeardOfWhenNoServiceAnswers) {
     std::string heard;
     screen->StartRoutine(StringUtil::FilterText(
         "hello", [&](int64_t code, std::string text) { heard += std::to_string(code) + text; }, true));
-    screen->StartRoutine(StringUtil::FilterText(
-        "", [&](int64_t, std::string) { heard += "never"; }, true));
+    screen->StartRoutine(StringUtil::FilterText("", [&](int64_t, std::string) { heard += "never"; }, true));
     screen->StartRoutine(StringUtil::IsSpamText("buy", [&](bool isSpam) { heard += isSpam ? " spam" : " fine"; }));
     Frames(2);
     EXPECT_EQ(heard, "0hello fine");

@@ -72,11 +72,7 @@ TEST_F(GameTest, ThingsLearnWhenACameraSeesThem) {
     } steps[] = {
         {"ahead", [] {}, true},
         {"aside", [=] { box->position.x = 40; }, false},
-        {"the camera has turned",
-            [=] {
-                camera->object->SetAngles({0, 75, 0});
-            },
-            true},
+        {"the camera has turned", [=] { camera->object->SetAngles({0, 75, 0}); }, true},
         {"a large one reaches into sight",
             [=] {
                 box->position.x = -20;

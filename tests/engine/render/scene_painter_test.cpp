@@ -183,26 +183,11 @@ TEST_F(PainterTest, TheValuesThatTheGameSetsAreDrawn) {
         uint32_t left, right;
     } cases[] = {
         {"Custom/Prop", [](auto& m) { m.SetTexture("_SecondaryTex", PictureOf({{red}})); }, red, red},
-        {"Custom/Prop",
-            [](auto& m) {
-                m.SetColor("_TintColor", {0.5f, 0, 0.1f, 0.5f});
-            },
-            0xff0033, 0xff0033},
-        {"Custom/Prop - HardClipX",
-            [](auto& m) {
-                m.SetVector("_XRange", {0, 9});
-            },
-            nothing, white},
-        {"Custom/Prop",
-            [](auto& m) {
-                m.SetVector("_XRange", {0, 9});
-            },
-            white, white},
+        {"Custom/Prop", [](auto& m) { m.SetColor("_TintColor", {0.5f, 0, 0.1f, 0.5f}); }, 0xff0033, 0xff0033},
+        {"Custom/Prop - HardClipX", [](auto& m) { m.SetVector("_XRange", {0, 9}); }, nothing, white},
+        {"Custom/Prop", [](auto& m) { m.SetVector("_XRange", {0, 9}); }, white, white},
         {"Custom/Prop", // the card stands on the cells x = -2 to 2 of the row z = 0
-            [](auto& m) {
-                m.SetTexture("_OccupantTex", PictureOf({{0, 0, 0, 0}, {0, red, 0, green}}));
-            },
-            red, green},
+            [](auto& m) { m.SetTexture("_OccupantTex", PictureOf({{0, 0, 0, 0}, {0, red, 0, green}})); }, red, green},
     };
     for (auto& c : cases) {
         SCOPED_TRACE(&c - cases);

@@ -24,8 +24,7 @@ TEST_F(AccumulationSlotTest, AStepShowsItsGaugeItsButtonOrItsStamp) {
     };
     int clicks = 0;
     for (auto [progress, expected] : cases) {
-        row->UpdateSlot(
-            *event, *step, [&] { ++clicks; }, progress);
+        row->UpdateSlot(*event, *step, [&] { ++clicks; }, progress);
         std::string shown = TextOf(row->Find("Child/Text")) + ", ";
         if (row->Find("Child/Gage")->Active()) shown += TextOf(row->Find("Child/Gage/Rate"));
         if (row->Find("Child/Button")->Active()) shown += "button";

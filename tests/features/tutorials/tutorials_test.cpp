@@ -270,8 +270,7 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     };
     CutsceneUITrigger::SetDummyExclusiveTouchTarget();
     EXPECT_EQ(clicksOfTwoTaps(), 0);
-    Tap(NewButton(
-        0, [&] { log.push_back("overlay"); }, LayerDef::guiOverlay));
+    Tap(NewButton(0, [&] { log.push_back("overlay"); }, LayerDef::guiOverlay));
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/true);
     EXPECT_EQ(clicksOfTwoTaps(), 1);
     EXPECT_FALSE(widgets.Get<ArrowWidget>(ArrowWidget::OnWidget) &&

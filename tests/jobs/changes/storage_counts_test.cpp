@@ -41,7 +41,7 @@ TEST_F(StorageTest, TheLoginsUnknownItemsAreLeftOut) {
     EXPECT_TRUE(
         StorageArtifactData(Of<ArtifactInfo>("'ArtifactItemList':[{'ArtifactRef':9,'ItemCount':1}]")).Items.empty());
     EXPECT_TRUE(StorageFurnitureData(Of<FurnitureInfo>("'FurnitureItemList':[{'FurnitureRef':9,'ItemCount':1}]"))
-                    .Items.empty());
+            .Items.empty());
     StorageTicketData tickets(ListOf<TicketItem>(
         {"'TicketRef':9,'Count':1", "'TicketRef':1,'Count':3", "'TicketRef':2,'Count':4", "'TicketRef':3,'Count':5"}));
     EXPECT_EQ(tickets.FindItemByRefType(Blueprint::TicketType::Lightning), 7);

@@ -67,10 +67,7 @@ TEST_F(DeliveryRequestsTest, ThoseOfBoatsApplyTheirAnswersAndAreTold) {
     Expect<BoatAddReq, BoatAddAck>([] { SendBoatAdd(7); }, "Orvo.BoatAddReq {BoatRef: 7}", "SourceRef:BoatAdd");
     Expect<BoatSwitchReq, BoatSwitchAck>(
         [] { SendBoatSwitch(7); }, "Orvo.BoatSwitchReq {BoatRef: 7}", "SourceRef:BoatSwitch");
-    Expect<BoatBoxSupplyReq, BoatBoxSupplyAck>(
-        [] {
-            SendBoatBoxSupply(7, {1, 2});
-        },
+    Expect<BoatBoxSupplyReq, BoatBoxSupplyAck>([] { SendBoatBoxSupply(7, {1, 2}); },
         "Orvo.BoatBoxSupplyReq {BoatRef: 7, BoxNoList: [1, 2]}", "SourceRef:BoatBoxSupply", /*times=*/2);
     Expect<BoatBoxSupplyHelpReq, BoatBoxSupplyHelpAck>([] { SendBoatBoxSupplyItem(7, 2); },
         "Orvo.BoatBoxSupplyHelpReq {BoatRef: 7, BoxNo: 2}", "CoinChanged SourceRef:BoatBoxSupplyHelp");
@@ -90,10 +87,7 @@ TEST_F(DeliveryRequestsTest, ThoseOfTheRaftApplyTheirAnswersAndAreTold) {
     Expect<RaftOpenReq, RaftOpenAck>([] { SendRaftOpen(); }, "Orvo.RaftOpenReq {}", "");
     Expect<RaftOpenNowReq, RaftOpenNowAck>(
         [] { SendRaftOpenNow(3); }, "Orvo.RaftOpenNowReq {CostCrystal: 3}", "SourceRef:RaftOpenNow");
-    Expect<RaftBoxSupplyReq, RaftBoxSupplyAck>(
-        [] {
-            SendRaftBoxSupply({11, 21}, {});
-        },
+    Expect<RaftBoxSupplyReq, RaftBoxSupplyAck>([] { SendRaftBoxSupply({11, 21}, {}); },
         "Orvo.RaftBoxSupplyReq {BoxNoList: [11, 21]}", "SourceRef:RaftBoxSupply", /*times=*/2);
     Expect<RaftBoxSupplyHelpReq, RaftBoxSupplyHelpAck>([] { SendRaftBoxSupplyHelp(21, {}); },
         "Orvo.RaftBoxSupplyHelpReq {BoxNo: 21}", "CoinChanged SourceRef:RaftBoxSupplyHelp");

@@ -33,8 +33,7 @@ struct PurchasesTest : RewardTest {
             Play(0.3f);
             EXPECT_EQ(std::exchange(sent, {}), Texts{request});
             EXPECT_EQ(std::exchange(heard, ""), succeeds ? "bought" : "refused");
-            EXPECT_EQ(
-                me->Money->Coin() - coins, succeeds && requires(Ack ack) { ack.MoneyChangeList; });
+            EXPECT_EQ(me->Money->Coin() - coins, succeeds && requires(Ack ack) { ack.MoneyChangeList; });
             EXPECT_EQ(
                 me->Ticket->GetCount(gachaTicket) - tickets, succeeds && requires(Ack ack) { ack.TicketChangeList; });
             if (!succeeds) TakeErrors(); // the warning

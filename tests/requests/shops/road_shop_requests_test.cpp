@@ -62,10 +62,7 @@ TEST_F(RoadShopRequestsTest, EachRefusalHasItsWayOutAndReleasesTheCaller) {
         {[] { AnswerWith<NpcTownRoadShopItemBuyReq, NpcTownRoadShopItemBuyAck>("'Result':'OverflowClothBag'"); },
             [&] { SendNpcRoadShopItemBuy(purchase)->Then(Say("next")); }, "next ", "Alert_OverflowClothBag"},
         {[] { AnswerWith<RoadShopItemTradeSellReq, RoadShopItemTradeSellAck>("'Result':'BadTraderId'"); },
-            [&] {
-                SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2});
-            },
-            "", "RoadShop_Alert_LeaveVisitor"},
+            [&] { SendRoadShopItemSellTrade(1, wheat, 1, {7, "Ann", milk, 2}); }, "", "RoadShop_Alert_LeaveVisitor"},
         {[] { AnswerWith<CouponRewardCollectReq, CouponRewardCollectAck>("'Result':'ExpiredCode'"); },
             [&] { SendCouponRewardCollect("X")->Then(Say("next")); }, "next ", "Coupon_Alert_ExpiredCode"},
     };

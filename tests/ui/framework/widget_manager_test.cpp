@@ -125,15 +125,13 @@ TEST_F(WidgetManagerTest, TheSameAlertShowsOnceASecond) {
 TEST_F(WidgetManagerTest, PopupsOfOneDepthShareTheirBackscreen) {
     Texts touched;
     auto first = Panel(40), second = Panel(40);
-    widgets.ShowBackscreen(
-        first, [&] { touched.push_back("first"); }, false);
+    widgets.ShowBackscreen(first, [&] { touched.push_back("first"); }, false);
     Run(0.1f);
     auto screen = widgets.Get<Backscreen>("Backscreen-39");
     auto takesTouches = [&] { return screen->Find("Sprite")->Get<TouchBox>()->Enabled(); };
     EXPECT_EQ(screen->Get<LayerPanel>()->depth, 39);
     EXPECT_TRUE(takesTouches());
-    widgets.ShowBackscreen(
-        second, [&] { touched.push_back("second"); }, true);
+    widgets.ShowBackscreen(second, [&] { touched.push_back("second"); }, true);
     screen->OnClick();
     widgets.HideBackscreen(second);
     Run(1);

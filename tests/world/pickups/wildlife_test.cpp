@@ -91,7 +91,7 @@ TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondT
             GridPos home = data.AnimalSlots.at(animal->Data->SlotID)->GetGridPos(),
                     at = animal->Object->CurrentGridPos();
             ASSERT_TRUE(GridRect({home.gridX, home.gridX + 3, home.gridY, home.gridY + 3})
-                            .IsInRectPos(animal->Object->currentPosition));
+                    .IsInRectPos(animal->Object->currentPosition));
             ASSERT_TRUE(grids.IsWalkable(true, at.gridX, at.gridY)) << at.gridX << ", " << at.gridY;
             slots.insert(animal->Data->SlotID);
             if (at != home) moved.insert(animal->Data->SlotID);

@@ -18,15 +18,13 @@ Program::Program(const char* vertex, const char* fragment) : id_(glCreateProgram
         glShaderSource(part, 2, text, nullptr);
         glCompileShader(part);
         glGetShaderiv(part, GL_COMPILE_STATUS, &fine);
-        Check(
-            fine, [](GLuint i, GLsizei n, GLsizei* l, GLchar* t) { glGetShaderInfoLog(i, n, l, t); }, part);
+        Check(fine, [](GLuint i, GLsizei n, GLsizei* l, GLchar* t) { glGetShaderInfoLog(i, n, l, t); }, part);
         glAttachShader(id_, part);
         glDeleteShader(part);
     }
     glLinkProgram(id_);
     glGetProgramiv(id_, GL_LINK_STATUS, &fine);
-    Check(
-        fine, [](GLuint i, GLsizei n, GLsizei* l, GLchar* t) { glGetProgramInfoLog(i, n, l, t); }, id_);
+    Check(fine, [](GLuint i, GLsizei n, GLsizei* l, GLchar* t) { glGetProgramInfoLog(i, n, l, t); }, id_);
     if (GLuint block = glGetUniformBlockIndex(id_, "Frame"); block != GL_INVALID_INDEX)
         glUniformBlockBinding(id_, block, 0);
 }

@@ -97,9 +97,8 @@ SAMPLE("Global Event Widget: rewards") {
 }
 
 SAMPLE("Global Event Reward Widget") {
-    WidgetManager::Instance().Show<GlobalEventRewardWidget>([](auto popup) {
-        popup->rewards = {TItem::Coins(300), TItem::Crystals(2), {TItemType::Ticket, 3000, 1}};
-    });
+    WidgetManager::Instance().Show<GlobalEventRewardWidget>(
+        [](auto popup) { popup->rewards = {TItem::Coins(300), TItem::Crystals(2), {TItemType::Ticket, 3000, 1}}; });
 }
 
 SAMPLE("Global Event Ranking Reward Widget") {

@@ -175,9 +175,8 @@ void RaftWidget::MarkFullLine(Ptr<SceneObject> mark) {
     constexpr float seconds = 0.2f;
     --linesInFlight;
     ShowRewards("Reward", raft->FullLines() - linesInFlight);
-    Tween::Scale(mark, {1.2f, 1.2f, 1.2f}, seconds, TweenType::linear, [mark] {
-        Tween::Scale(mark, {1, 1, 1}, seconds, TweenType::linear);
-    });
+    Tween::Scale(mark, {1.2f, 1.2f, 1.2f}, seconds, TweenType::linear,
+        [mark] { Tween::Scale(mark, {1, 1, 1}, seconds, TweenType::linear); });
 }
 
 // ---- a box

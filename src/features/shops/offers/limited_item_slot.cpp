@@ -16,8 +16,8 @@ void LimitedItemSlot::UpdateSlot(
     bool isLeft = count < package->PurchaseCount;
     offer = OfferPayment::Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
     goods->SetItems(GoodsOf(*package)
-                        .Add(TItemType::Specialty, package->Specialty)
-                        .Add(TItemType::HeadImageFrame, package->HeadImageFrame));
+            .Add(TItemType::Specialty, package->Specialty)
+            .Add(TItemType::HeadImageFrame, package->HeadImageFrame));
     bought->text =
         StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(package->PurchaseCount));
     if (isLeft)

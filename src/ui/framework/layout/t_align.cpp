@@ -34,7 +34,7 @@ std::optional<gfx::Rect> MeasureElement(SceneObject& target) {
     return std::nullopt;
 }
 
-float RunLength(const std::vector<MeasuredElement>& run, float gfx::Rect::*extent, float spacing) {
+float RunLength(const std::vector<MeasuredElement>& run, float gfx::Rect::* extent, float spacing) {
     float length = -spacing - run.front().info.padding.x - run.back().info.padding.y;
     for (auto& [info, box] : run) length += box.*extent + info.padding.x + info.padding.y + spacing;
     return length;

@@ -21,9 +21,6 @@ void PopupBaseType1::PlayExpand() {
 
 int PopupBaseType1::PlayShrink() {
     return Tween::Value(
-        object, 0, 1, shrinkDuration, shrinkCurve,
-        [SELF](float v) {
-            viewTransform->scale = {v, v, v};
-        },
+        object, 0, 1, shrinkDuration, shrinkCurve, [SELF](float v) { viewTransform->scale = {v, v, v}; },
         [SELF] { OnShrinked(); });
 }

@@ -40,12 +40,12 @@ template<class Controller> static Ptr<SceneObject> ObjectOf(Ref<Controller> ctrl
     return ctrl ? ctrl->GetSceneObject() : nullptr;
 }
 
-static Ptr<SceneObject> Landmark(Ptr<SceneObject> Ground::*which) {
+static Ptr<SceneObject> Landmark(Ptr<SceneObject> Ground::* which) {
     auto ground = GameManager->Scene->GetGround();
     return ground ? (*ground).*which : nullptr;
 }
 
-static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::*which) {
+static Ptr<SceneObject> Landmark(Ptr<SceneObject> GroundDeco::* which) {
     auto deco = GameManager->Scene->GetGroundDeco();
     return deco ? (*deco).*which : nullptr;
 }
