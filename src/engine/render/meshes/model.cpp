@@ -92,7 +92,7 @@ struct Shape {
     }
 
     Ref<Mesh> Make(bool far) const {
-        int corners = far ? std::max(IsStalk() ? 3 : 4, sides * 2 / 3) : sides;
+        int corners = far ? std::min(sides, std::max(IsStalk() ? 3 : 4, sides * 2 / 3)) : sides;
         bool tilted = angles.x != 0 || angles.z != 0;
         if (kind == "box") return Shapes::Box(top, tilted);
         if (kind == "roof") return Shapes::Roof();
