@@ -108,7 +108,7 @@ class Shape:
         ]
         inside = add(middle(self.points), (0, -1e-4, 0))
         for face in [self.rings[0], self.rings[-1], *sides]:
-            normal = unit(cross(minus(face[2], face[0]), minus(face[3], face[1])))
+            normal = unit(cross(minus(face[2], face[0]), minus(face[-1], face[1])))
             if dot(normal, minus(middle(face), inside)) < 0:
                 normal = minus((0, 0, 0), normal)
             if dot(normal, EYE) > 0:
