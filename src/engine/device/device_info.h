@@ -18,6 +18,6 @@ struct DeviceInfo final : Obj {
     Fn<float()> battery;                    // 0 to 1; -1: it has none
     Fn<Reachability()> network;             // as it is now
     std::string graphics;                   // the card; as the shader level unknown until there is a window or a target
-    int shaderLevel = 0;                    // 40: OpenGL 3.3; 50: from 4.3 on
+    int shaderLevel = 0;                    // 40: OpenGL 3.3 or ES; 50: OpenGL from 4.3 on
 };
 inline PerGame<DeviceInfo> ThisDevice;

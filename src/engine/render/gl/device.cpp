@@ -54,18 +54,28 @@ Device::Context::Context(int width, int height, bool headless, const std::string
         Close();
         throw std::runtime_error("no display");
     }
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // depth lives in our own targets
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-    if (!window || !(gl = SDL_GL_CreateContext(window))) throw NoOpenGL(closeAndTell("no OpenGL 3.3"));
+    // The cards of small computers, as a Raspberry Pi, have only ES.
+    if (!Open(title, width, height, SDL_GL_CONTEXT_PROFILE_CORE, /*minor=*/3) &&
+        !Open(title, width, height, SDL_GL_CONTEXT_PROFILE_ES, /*minor=*/0))
+        throw NoOpenGL(closeAndTell("neither OpenGL 3.3 nor ES 3.0"));
     if (!headless) {
         SDL_SetWindowMinimumSize(window, 640, 360); // in a smaller one nobody could read
         FitIntoDesktop(window, width, height);
     }
     SDL_GL_SetSwapInterval(headless ? 0 : 1);
+}
+
+// A window is made for one kind of OpenGL, of version 3.
+bool Device::Context::Open(const std::string& title, int width, int height, int profile, int minor) {
+    if (window) SDL_DestroyWindow(window);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, profile);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // depth lives in our own targets
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    gl = window ? SDL_GL_CreateContext(window) : nullptr;
+    return gl;
 }
 
 void Device::Context::Close() {

@@ -15,7 +15,7 @@ struct NoOpenGL final : std::runtime_error { // there is a display, but it can't
 // display.
 class Device {
 public:
-    // Throws where there is no OpenGL 3.3.
+    // Throws where there is neither OpenGL 3.3 nor ES 3.0.
     Device(int width, int height, bool headless, const std::string& title = "client");
     std::pair<int, int> WindowSize() const; // less than wanted where the desktop lacks room
     void Present(const Target& t);          // ends a frame
@@ -26,6 +26,7 @@ private:
         Context(int width, int height, bool headless, const std::string& title);
         ~Context();
         Context(const Context&) = delete;
+        bool Open(const std::string& title, int width, int height, int profile, int minor);
         void Close();
         SDL_Window* window = nullptr;
         void* gl = nullptr;

@@ -10,11 +10,18 @@ static void Check(GLint fine, void (*getLog)(GLuint, GLsizei, GLsizei*, GLchar*)
     throw std::runtime_error(log);
 }
 
+// Both languages then read the same shaders, as long as these write 1.0 for a float.
+static const char* FirstLines() {
+    return epoxy_is_desktop_gl() ? "#version 330 core\n"
+                                 : "#version 300 es\nprecision highp float;\nprecision highp int;\n"
+                                   "precision highp sampler2D;\n";
+}
+
 Program::Program(const char* vertex, const char* fragment) : id_(glCreateProgram()) {
     GLint fine;
     for (auto [kind, source] : {std::pair(GL_VERTEX_SHADER, vertex), std::pair(GL_FRAGMENT_SHADER, fragment)}) {
         GLuint part = glCreateShader(GLenum(kind));
-        const char* text[] = {"#version 330 core\n", source};
+        const char* text[] = {FirstLines(), source};
         glShaderSource(part, 2, text, nullptr);
         glCompileShader(part);
         glGetShaderiv(part, GL_COMPILE_STATUS, &fine);
