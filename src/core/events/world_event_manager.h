@@ -13,7 +13,8 @@ public:
     template<class T> void AddEventListener(T* listener) { eventManager.AddEventListener(listener); }
     void RemoveEventListener(EventListener* listener) { eventManager.RemoveEventListener(listener); }
 
-    Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); }
+    Stream<int32_t> OnLevelUpAsObservable() const { return onLevelUp.AsStream(); } // the player's, or his host's
+    void TellRiseOfHost(int32_t level) { onLevelUp.OnNext(level); }
     Stream<Ref<EventBase>> OnSceneBeforeChangingAsObservable() const { return onSceneBeforeChanging.AsStream(); }
     Stream<Ref<EventBase>> OnScenePrepareAsObservable() const { return onScenePrepare.AsStream(); }
     Stream<Unit> OnResetPhysicsOutdoorsAsObservable() const { return onResetPhysicsOutdoors.AsStream(); }

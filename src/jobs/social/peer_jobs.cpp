@@ -32,6 +32,7 @@
 #include "state/town/resident_data.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_jobs.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
@@ -148,7 +149,9 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     if (host.Nickname != info.Nickname || host.Level != info.LevelPoint) MainHUDWidget::SetDirtyView();
     host.Head = info.Head;
     host.ChangeNickname(info.Nickname);
+    const int levelBefore = host.Level;
     host.ChangeLevelPoint(info.LevelPoint);
+    if (host.Level > levelBefore) UIJobs::ShowRiseOfHost(levelBefore);
     host.FameRef = info.FameRef;
     host.PenaltyPoint = info.PenaltyPoint;
     host.Appearence = avatar->Appearence;

@@ -20,6 +20,7 @@
 #include "state/events/avatar_event_data.h"
 #include "state/games/lemur_game_data.h"
 #include "state/tables/blueprint_storage.h"
+#include "state/town/resident_data.h"
 #include "state/town/town_data.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -100,5 +101,15 @@ Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredIt
         player->ChangeState(New<CharacterStateLevelUp>(/*levelUpFxID=*/0));
         YIELD(WaitForSeconds(CheerTime));
     }
+}
+
+void ShowRiseOfHost(int levelBefore) {
+    JobHelper::PushUI(/*viaJob=*/false, [levelBefore, town = DataManager::Instance().Town] {
+        if (DataManager::Instance().Town != town) return;
+        const int crossingLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::RailroadCrossing);
+        if (auto ground = GameManager->Scene->GetGround()) ground->UpdateBridge();
+        if (levelBefore < crossingLevel && Ground::IsRailroadOpen()) OpenRailroadCrossing();
+        WorldEventManager::Instance().TellRiseOfHost(DataManager::Instance().Resident->Level);
+    });
 }
 }

@@ -2,12 +2,15 @@
 #include "engine/routine/routine.h"
 #include "state/avatar/my_avatar_data.h"
 
-// Jobs for JobHelper::PushUI.
+// What a rise of level opens in the town.
 namespace UIJobs {
 using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 
-// Shows the level with its rewards. When the player has closed that, it opens what the level permits, and the
-// character cheers.
+// For JobHelper::PushUI: shows the level with its rewards. When the player has closed that, it opens what the level
+// permits, and the character cheers.
 Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
     Acquired acquiredTickets);
+
+// For a guest, once he is free: what the level of the town's owner permits opens for him, too.
+void ShowRiseOfHost(int levelBefore);
 }
