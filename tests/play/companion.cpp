@@ -106,6 +106,8 @@ void Companion::LookAround() {
         for (auto& factory : Rules::Town().FactoryList) Learn("Capacity", int64_t(factory->Capacity + 1));
         for (auto [id, row] : Table<Blueprint::FactoryRecipe>()) Learn("ItemRef", int64_t(id));
         for (auto [id, row] : Table<Blueprint::FieldSlot>()) Learn("FieldSlotRef", int64_t(id));
+        for (auto [id, row] : Table<Blueprint::FactorySkin>())
+            if (!row->Default) Learn("SkinRef", int64_t(id));
     });
 }
 

@@ -299,7 +299,7 @@ RULE(FactorySkinBuy) {
     NeedPermit(Blueprint::PermitActionType::FactoryFunction);
     Pay(Coin, row->Coin);
     SpendMaterials(row);
-    Tell(From<FactorySkinChangeAdd>(Add(MyTown().FactorySkinList, Make<FactorySkin>(row->ID, /*apply=*/false))));
+    Show(From<FactorySkinChangeAdd>(Add(MyTown().FactorySkinList, Make<FactorySkin>(row->ID, /*apply=*/false))));
 }
 
 RULE(FactorySkinApply) {
@@ -310,7 +310,7 @@ RULE(FactorySkinApply) {
         bool isWanted = skin->SkinRef == row->ID;
         if (Row<Blueprint::FactorySkin>(skin->SkinRef)->Factory != row->Factory || skin->Apply == isWanted) continue;
         skin->Apply = isWanted;
-        Tell(From<FactorySkinChangeState>(skin));
+        Show(From<FactorySkinChangeState>(skin));
     }
 }
 

@@ -143,6 +143,7 @@ Routine ApplyFactorySkinChange(List<Ref<Orvo::FactorySkinChangeBase>> changes) {
     co_return;
 }
 CHANGE_JOB(FactorySkinChangeBase, ApplyFactorySkinChange)
+TOWN_NOTICE(FactorySkinChangeNoti, FactorySkinChangeList)
 
 static void UpdateFactorySkillData(const Orvo::FactorySkillChangeEndAt& change) {
     auto& skills = DataManager::Instance().MyAvatar->FactorySkills;
