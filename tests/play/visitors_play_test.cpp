@@ -12,6 +12,7 @@
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/facility.h"
+#include "protocol/factory.h"
 #include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/outfit.h"
@@ -397,6 +398,33 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Send(seated);
     RosaLeaves();
     EXPECT_EQ(seat->GetOccupantCount(), 0);
+}
+
+TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
+    StartGrown();
+    Visit(rosa);
+    guest = LogIn(rosa, rosa);
+    Enter(Thing(IdentifierType::House));
+    Tap(Thing(IdentifierType::Furniture, chair));
+    WaitUntil("he sits", [] { return Player()->IsInState({SIT_IDLE}); });
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
+    const int32_t next = Data().GetHouse()->HouseRef->ID + 1;
+    service->ActAs(rosa, rosa, [=] {
+        auto row = Row<Blueprint::House>(next);
+        Rules::Me().AvatarLevel->Level = row->LevLimit;
+        for (auto& material : {row->Material1, row->Material2, row->Material3})
+            if (material) Rules::GainEvenIfFull(material->ItemRef, material->Count);
+    });
+    service->Play(rosa, rosa, *Rules::Make<Orvo::HouseUpgradeReq>(next));
+    WaitUntil("the house has grown", [=] { return Data().GetHouse()->HouseRef->ID == next; });
+    EXPECT_EQ(State(), UIState::GUIView) << "he reads on";
+    LeaveScreens();
+    WaitUntil("he is in the new room", [] { return Data().IsInHome(); });
+    EXPECT_FALSE(Player()->GetOccupyingProp());
+    Send(SpawnInTheHouse());
+    EXPECT_TRUE(Rosa());
+    WaitUntilCalm();
+    Moment("in the new room");
 }
 
 TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreens) {

@@ -1,4 +1,7 @@
 #include "world/buildings/building_manager.h"
+#include "core/game/world_scene_data.h"
+#include "core/jobs/job_helper.h"
+#include "jobs/session/scene_helper.h"
 #include "protocol/craft.h"
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
@@ -74,7 +77,20 @@ Ref<BuildingController> BuildingManager::Move(Ref<BuildingData> data) {
     return Show(data);
 }
 
+// A building that grows has another room. Who stayed in the old one would not see those who come in after that.
+static void FollowIntoNewRoom(InstanceID buildingID) {
+    auto& data = DataManager::Instance();
+    auto building = At(data.Buildings, buildingID);
+    auto& here = *data.GetWorldScene();
+    if (!building || here.BuildingID != buildingID || here.InteriorID == building->InteriorId) return;
+    if (auto progress = dynamic_cast<const Construction*>(building.get()); progress && progress->IsUnfinished()) return;
+    buildingID.Type == IdentifierType::House ? SceneHelper::VisitHouse(nullptr)
+                                             : SceneHelper::VisitBuilding(buildingID, nullptr);
+}
+
 Ref<BuildingController> BuildingManager::Rebuild(Ref<BuildingData> data) {
+    if (DataManager::Instance().GetWorldScene()->BuildingID == data->BuildingId)
+        JobHelper::PushUI(/*viaJob=*/false, Action<>([id = data->BuildingId] { FollowIntoNewRoom(id); }));
     auto ctrl = Ctrls.GetOrNull(data->BuildingId);
     if (ctrl) ctrl->ChangeBuildingObject();
     return ctrl;
