@@ -15,13 +15,12 @@
 #include "state/town/town_data.h"
 
 namespace NetworkHelper::P2P {
-static void SendTo(int group, Ref<Record> route, P2POption option) {
-    NetworkManager::Instance().SendRouteTo(TSocketType::TS, group, std::move(route), option);
+// All of them reliably. Nobody repeats a move that is lost: the others would see him elsewhere until he next walks.
+static void SendTo(int group, Ref<Record> route) {
+    NetworkManager::Instance().SendRouteTo(TSocketType::TS, group, std::move(route), P2POption::ReliableSend);
 }
 
-static void SendToAll(Ref<Record> route, P2POption option = P2POption::ReliableSend) {
-    SendTo(GameManager->Connection->P2pGroupID, std::move(route), option);
-}
+static void SendToAll(Ref<Record> route) { SendTo(GameManager->Connection->P2pGroupID, std::move(route)); }
 
 template<class Route> static Ref<Route> NewRoute() {
     auto route = New<Route>();
@@ -61,7 +60,7 @@ void SendPositionSpawn(int p2pGroupID, IdentifierType interiorType, int64_t buil
     route->CurAngle = targetAngle;
     route->PeerInfo = peerInfo;
     route->Action = action;
-    SendTo(p2pGroupID, route, P2POption::ReliableSend);
+    SendTo(p2pGroupID, route);
 }
 
 void SendPositionMove(int64_t syncID, Vec2 targetPosition, float targetAngle, float stopDistance, bool fastMove) {
@@ -70,7 +69,7 @@ void SendPositionMove(int64_t syncID, Vec2 targetPosition, float targetAngle, fl
     route->TarAngle = targetAngle;
     route->StopDistance = stopDistance;
     route->FastMove = fastMove;
-    SendToAll(route, P2POption::UnreliableSend);
+    SendToAll(route);
 }
 
 void SendEmotion(int emotionRefID, int64_t acteeID, Vec2 acteePos) {
@@ -156,7 +155,7 @@ void SendPondFishing(int64_t syncID, std::string characterState, int fishRef, in
 void SendUpdateUIState(int64_t syncID, UIState state) {
     auto route = NewRoute<Orvo::UpdateStateRoute>(syncID);
     route->UIState = Name(state);
-    SendToAll(route, P2POption::UnreliableSend);
+    SendToAll(route);
 }
 
 void SendLemurGameHit(int64_t syncID, int gemNo, int hitCount, bool hitSuccess) {

@@ -69,6 +69,18 @@ TEST_F(PeerRoutesTest, EveryRouteArrivesAsItWasSentAndOnlyALemurHitComesBack) {
     EXPECT_EQ(std::tuple(move->ActorId, move->SyncId, move->TarPos->Y), std::tuple(77, 5, -2.25f));
 }
 
+TEST_F(PeerRoutesTest, AMoveDuringAnOutageArrivesAfterIt) {
+    constexpr int outage = 40;
+    for (int i = 0; i < outage; ++i) { // the server is silent
+        Frames(1, 0.25f);
+        network.Update();
+    }
+    NetworkHelper::P2P::SendPositionMove(5, {1, 2}, 90, 0, false);
+    Pump();
+    ASSERT_EQ(heard.size(), 1u);
+    EXPECT_TRUE(As<Orvo::PositionMoveRoute>(heard[0]));
+}
+
 TEST_F(PeerRoutesTest, WhoLeavesDuringAChangeOfTownIsForgotten) {
     auto& peers = DataManager::Instance().PeerLocations;
     ASSERT_EQ(peers.size(), 1u);
