@@ -312,4 +312,10 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     See("has left the chat");
     Choose("OneToOneChat Widget/Close");
+    InvitedByRosa();
+    Choose("OneToOneNoti Widget/Accept");
+    UIManager::Instance().ChangeToBasicState(); // as when a lemur game calls him away
+    WaitUntilCalm();
+    InvitedByRosa(); // both are free again
+    Choose("OneToOneNoti Widget/Deny");
 }

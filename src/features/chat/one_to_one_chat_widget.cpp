@@ -12,7 +12,6 @@
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/lists/cui_list_view.h"
-#include "ui/states/manager/ui_manager.h"
 
 COMPONENT(OneToOneChatWidget, PopupBaseType1, (chatSlot), (OnSubmit))
 COMPONENT(OneToOneChatSlot, Component, (), (OnClickTranslate, OnClickReport))
@@ -75,10 +74,9 @@ void OneToOneChatWidget::OnSubmit() {
     StartRoutine(SpokenWords::Check(typed, send, giveBack));
 }
 
-void OneToOneChatWidget::OnClickClose() {
-    if (!IsExpanded()) return;
-    NetworkHelper::SendOneToOneChatClose();
-    UIManager::Instance().ChangeToBasicState();
+// Whatever closes it, as a report or a lemur game: until the server hears of it, neither of the two can chat with another.
+void OneToOneChatWidget::OnBeginShrink() {
+    if (!hasEnded) NetworkHelper::SendOneToOneChatClose();
 }
 
 // ---- a line
@@ -108,7 +106,4 @@ void OneToOneChatSlot::OnClickTranslate() {
         }));
 }
 
-void OneToOneChatSlot::OnClickReport() {
-    NetworkHelper::SendOneToOneChatClose();
-    ReportWidget::ReportWords(chatData->senderID(), chatData->message);
-}
+void OneToOneChatSlot::OnClickReport() { ReportWidget::ReportWords(chatData->senderID(), chatData->message); }

@@ -22,11 +22,11 @@ public:
     void Refresh(Ref<OneToOneChatData> line);
 
     void OnSubmit();
-    void OnClickClose() override;
 
 protected:
     void OnStart() override;
     void OnUpdateView() override;
+    void OnBeginShrink() override; // ends the chat
 
 private:
     std::vector<Ref<OneToOneChatData>> chatDatas; // in the order of their arrival
