@@ -167,22 +167,26 @@ TEST_F(PondPlay, ATapFromAfarLeadsToTheBankAndTheBackKeyAway) {
 TEST_F(PondPlay, WhoComesToTheSameBankStandsBesideTheOther) {
     StartGrown();
     OpenContest();
-    const GridPos station = Player()->CurrentGridPos();
+    const GridPos farOff{-34, 10};
+    StandAt(farOff);
     Tap(pond);
     WaitForCast(POND_FISHING_HOLD);
     const Vec2 taken = Player()->currentPosition;
     Back();
     ExpectNothingLeftOfTheCast();
-    StandAt(station);
     Guest guest(*service, Rules::Neighbours[2], player, [this] { Step(); });
-    guest.Send(guest.SpawnAt(taken, /*height=*/0));
-    WaitUntilCalm();
-    Tap(pond);
-    WaitForCast(POND_FISHING_HOLD);
-    EXPECT_GT(Length(Player()->currentPosition - taken), 1);
-    Moment("two anglers");
-    Back();
-    ExpectNothingLeftOfTheCast();
+    for (bool isThere : {true, false}) {
+        StandAt(farOff);
+        guest.Send(guest.SpawnAt(isThere ? taken : taken + Vec2{-3, 3}, /*height=*/0));
+        WaitUntilCalm();
+        if (!isThere) guest.Send(guest.MoveTo(taken)); // both come at once
+        Tap(pond);
+        WaitForCast(POND_FISHING_HOLD);
+        EXPECT_GT(Length(Player()->currentPosition - taken), 1);
+        Moment("two anglers");
+        Back();
+        ExpectNothingLeftOfTheCast();
+    }
 }
 
 TEST_F(PondPlay, ATapOnThePondLeadsToItsContest) {

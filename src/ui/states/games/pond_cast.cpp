@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/math/quat.h"
+#include "foundation/math/math_functions.h"
 #include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
@@ -11,10 +12,12 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/fish/waters.h"
+#include "world/grid/grid_system.h"
 #include "world/landmarks/field_props.h"
 #include "world/objects/go_helper.h"
 #include "world/scene/ground.h"
 #include <algorithm>
+#include <optional>
 
 static Ptr<SceneObject> PondOfTown() { return GameManager->Scene->GetGround()->pond; }
 
@@ -25,31 +28,49 @@ static Vec3 BankBetween(Vec3 spot, Vec3 player) {
     return bank;
 }
 
-constexpr float stopDistance = 1; // from the bank
+constexpr float fromWater = 1;
 
-static bool IsTakenByAnother(Vec3 place) {
-    constexpr float room = 1.2f;
+static Vec3 PlaceAt(Vec3 bank, Vec3 spot) { return bank + Normalized(bank - spot) * fromWater; }
+
+// Two who come at once both find it free: it is left to the lower number.
+static bool IsTakenByAnother(Vec3 place, float room) {
+    const Vec2 there = MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place);
     return std::ranges::any_of(AvatarManager::Instance().Avatars, [=](auto& entry) {
         auto angler = entry.second->Character;
-        return !IsMe(entry.first) && GOHelper::IsActive(angler) &&
-               Length(angler->object->WorldPosition() - place) < room;
+        if (IsMe(entry.first) || !GOHelper::IsActive(angler)) return false;
+        if (angler->IsOnItsWay() && entry.first > DataManager::Instance().MyAvatarID) return false;
+        return Length(angler->GetPathTargetPosition() - there) < room;
     });
 }
 
-static Vec3 FreeBankBetween(Vec3 spot, Vec3 player) {
-    for (float turn : {0.f, 14.f, -14.f, 28.f, -28.f}) {
-        Vec3 from = spot + Turned(player - spot, turn), bank = BankBetween(spot, from);
-        if (!IsTakenByAnother(MoveTowards(bank, from, stopDistance))) return bank;
+static std::optional<Vec3> FreeBankBetween(Vec3 spot, Vec3 player) {
+    constexpr float room = 1.2f;
+    for (float turn : {0.f, 14.f, -14.f, 28.f, -28.f, 42.f, -42.f}) {
+        Vec3 bank = BankBetween(spot, spot + Turned(player - spot, turn)), place = PlaceAt(bank, spot);
+        auto [x, y] = MathFunctions::GetGridPosByPhysicPos(/*isOutdoor=*/true, place);
+        if (GridSystem::Instance().IsWalkable(/*outdoor=*/true, x, y) && !IsTakenByAnother(place, room)) return bank;
     }
-    return BankBetween(spot, player);
+    return std::nullopt;
+}
+
+// His way may have ended beside the place that was free, or another was faster. Once is enough: he fishes then.
+static void StepAside(Vec3 spot, Action<> onReached, Action<> onCanceled) {
+    constexpr float leastRoom = 1;
+    auto player = StateSteps::PlayersCharacter();
+    Vec3 here = player->object->WorldPosition();
+    auto bank = IsTakenByAnother(here, leastRoom) ? FreeBankBetween(spot, here) : std::nullopt;
+    if (!bank) return Call(onReached);
+    player->MoveTo(PlaceAt(*bank, spot), /*stopDistance=*/0, onReached, onCanceled);
 }
 
 void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {
     constexpr float reach = 2;
     auto player = StateSteps::PlayersCharacter();
-    Vec3 place = player->object->WorldPosition();
-    if (Length(BankBetween(spot, place) - place) < reach) return Call(onReached);
-    player->MoveTo(FreeBankBetween(spot, place), stopDistance, onReached, onCanceled);
+    Vec3 here = player->object->WorldPosition(), bank = BankBetween(spot, here);
+    if (Length(bank - here) < reach) return StepAside(spot, onReached, onCanceled);
+    player->MoveTo(
+        FreeBankBetween(spot, here).value_or(bank), fromWater, [=] { StepAside(spot, onReached, onCanceled); },
+        onCanceled);
 }
 
 Ptr<SceneObject> PondCast::MarkSpot(Vec3 spot) {
