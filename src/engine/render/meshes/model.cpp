@@ -83,6 +83,7 @@ struct Shape {
     float Middle() const { return size.x + size.y + size.z - Largest() - std::min({size.x, size.y, size.z}); }
     bool IsRound() const { return kind == "column" || kind == "ball"; }
     bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
+    bool IsBlade() const { return kind == "column" && sides == 2; } // flat, as the stem of a small flower
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
     Vec3 Up() const { return Normalized(Place().y); }
 
@@ -92,7 +93,7 @@ struct Shape {
     }
 
     Ref<Mesh> Make(bool far) const {
-        int corners = far ? std::min(sides, std::max(IsStalk() ? 3 : 4, sides * 2 / 3)) : sides;
+        int corners = far ? std::max(IsStalk() ? 3 : 4, sides * 2 / 3) : sides;
         bool tilted = angles.x != 0 || angles.z != 0;
         if (kind == "box") return Shapes::Box(top, tilted);
         if (kind == "roof") return Shapes::Roof();
@@ -143,11 +144,12 @@ static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector
     }
 }
 
-// From afar shadows, small shapes and the edges of boards are not seen, and round shapes have fewer corners.
+// From afar shadows, blades, small shapes and the edges of boards are not seen, and round shapes have fewer corners.
 static Ref<Mesh> BuildPart(std::vector<Shape> shapes, const PartKey& key, bool far) {
     float largest = LargestOf(shapes), narrow = largest * NarrowestFarEdge;
     std::erase_if(shapes, [&](const Shape& s) {
-        return s.part != key || (far && (s.kind == "shadow" || s.Largest() <= largest * SmallestFarShape));
+        bool isUnseen = s.kind == "shadow" || s.IsBlade() || s.Largest() <= largest * SmallestFarShape;
+        return s.part != key || (far && isUnseen);
     });
     std::vector<Mesh::Part> meshes;
     for (auto& s : shapes) {
