@@ -26,6 +26,7 @@
 #include "world/environment/sky_manager.h"
 #include "world/terrain/terrain.h"
 #include <algorithm>
+#include <cmath>
 
 namespace {
 class TownPlay : public PlayTest {
@@ -371,6 +372,25 @@ TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     EXPECT_EQ(sky.GetCurrentSkyState(), Outdoor_RainyDay);
     EXPECT_GT(Raindrops(), 0);
     Moment("rain");
+}
+
+TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
+    const Spot wiz = Thing(IdentifierType::Npc, 2001);
+    StartGrown();
+    Skip(Minutes(31));
+    Play(SkyManager::VARIATION_TIME + 2);
+    const Vec3 place = *wiz.PlaceInTown();
+    for (int side : {-2, 2}) { // he stands at the right of the picture, and then at the left
+        StandAt({int(std::round(place.x)) + side, int(std::round(place.z))});
+        Tap(wiz);
+        WaitFor(UIState::Dialog);
+        Play(2);
+        auto columnOf = [](Spot thing) { return Camera::Main()->WorldToScreen(*thing.PlaceInTown()).x; };
+        const float head = std::abs(columnOf(wiz) - columnOf(Player()->object)) / 2;
+        EXPECT_GT(std::abs(columnOf("FX_Flash_LanternA01") - columnOf(wiz)), head);
+        Moment("a talk at night");
+        LeaveScreens();
+    }
 }
 
 TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {

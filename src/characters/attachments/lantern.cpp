@@ -4,7 +4,9 @@
 #include "core/game/game_manager.h"
 #include "engine/animation/smoothing.h"
 #include "engine/object/component_type.h"
+#include "engine/render/camera.h"
 #include "world/effects/vfx_light.h"
+#include <algorithm>
 
 COMPONENT(Lantern, Component, (offset))
 
@@ -22,9 +24,28 @@ void Lantern::ApplyLuminance(float, float glowValue) {
     SetActive(glowValue != 0);
 }
 
+// It floats as high as their heads, so that only its way to the side counts.
+static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern) {
+    constexpr float headAndBalloon = 0.5f; // half as wide as both
+    const auto camera = Camera::Main()->object;
+    const Vec3 right = camera->Right(), ahead = camera->Forward();
+    return std::ranges::any_of(people, [&](auto& somebody) {
+        if (!somebody) return false;
+        Vec3 away = lantern - somebody->WorldPosition();
+        return std::abs(Dot(away, right)) < headAndBalloon && away.x * ahead.x + away.z * ahead.z < 0;
+    });
+}
+
+Vec3 Lantern::Place() const {
+    Vec3 usual = character->object->ToWorld(offset);
+    Vec3 otherSide = character->object->ToWorld({-offset.x, offset.y, offset.z});
+    return HidesOneOf(peopleToBeSeen, usual) && !HidesOneOf(peopleToBeSeen, otherSide) ? otherSide : usual;
+}
+
 void Lantern::Update() {
     if (!GameManager->IsTownActive() || !character) return;
-    Vec3 place = object->WorldPosition(), wanted = character->object->ToWorld(offset);
+    Vec3 place = object->WorldPosition(), wanted = Place();
+    peopleToBeSeen.clear();
     for (auto axis : {&Vec3::x, &Vec3::y, &Vec3::z})
         place.*axis = SmoothDamp(place.*axis, wanted.*axis, currentVelocity.*axis, PositionSmoothTime, Time::delta);
     object->SetWorldPosition(place);

@@ -10,6 +10,8 @@ public:
 
     void ResetPosition();                                        // beside the player at once
     void ApplyLuminance(float pointLightValue, float glowValue); // it is hidden while nothing glows
+    // Changes to the player's other side when it would hide one of them from the camera. For each frame.
+    void KeepClearOf(const std::vector<Ptr<SceneObject>>& people) { peopleToBeSeen = people; }
 
     void OnEnable() override { ResetPosition(); }
     void Start() override { ResetPosition(); }
@@ -17,7 +19,9 @@ public:
 
 private:
     static constexpr float PositionSmoothTime = 0.4f, AngleSmoothTime = 0.3f;
+    Vec3 Place() const;
     Ptr<CharacterBase> character;
+    std::vector<Ptr<SceneObject>> peopleToBeSeen;
     Vec3 currentVelocity;
     float currentAngleVelocity = 0;
 };

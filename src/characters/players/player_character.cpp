@@ -122,3 +122,7 @@ void PlayerCharacter::ApplyLuminance(float pointLightValue, float glowValue) {
 void PlayerCharacter::ResetLanternPosition() {
     if (flashLight) flashLight->ResetPosition();
 }
+
+void PlayerCharacter::KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people) {
+    if (flashLight) flashLight->KeepClearOf(people);
+}

@@ -33,6 +33,7 @@ public:
 
     void ApplyLuminance(float pointLightValue, float glowValue) override; // in the dark a lantern follows it
     void ResetLanternPosition();
+    void KeepLanternClearOf(const std::vector<Ptr<SceneObject>>& people); // for each frame
 
     // ---- player_character_touches.cpp. All let the touch pass on
     InputResult OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 screenPos) override;

@@ -1,5 +1,7 @@
 #include "ui/states/manager/ui_state_base.h"
 #include "characters/base/character_base.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -97,6 +99,7 @@ void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
                 if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
             }
         }
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf(people);
 }
 
 void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) {

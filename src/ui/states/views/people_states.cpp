@@ -2,6 +2,8 @@
 #include "characters/base/character_base.h"
 #include "characters/dialogs/talk/dialog_widget.h"
 #include "characters/dialogs/talk/talk.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
@@ -80,7 +82,8 @@ void UIStateEmotion::Enter() {
 }
 
 void UIStateEmotion::Update() {
-    auto player = StateSteps::PlayersCharacter();
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    player->KeepLanternClearOf({player->object});
     if (player->GetCurrentCharacterState() == E_CHARACTER_STATE::IDLE_FOR_EMOTION) {
         emotionState = true;
     } else if (emotionState) {

@@ -1,4 +1,6 @@
 #include "ui/states/views/view_states.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/template.h"
@@ -64,6 +66,10 @@ void UIStateScreenShot::Enter() {
     auto& scene = *GameManager->Scene;
     HideUntilLeft(scene.OutdoorMarkGroup);
     for (auto& mark : scene.CharacterGroup->Parent()->GetAllInChildren<AttachAsChild>()) HideUntilLeft(mark->object);
+}
+
+void UIStateScreenShot::Update() {
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf({player->object});
 }
 
 void UIStateFullScreenView::Enter() {

@@ -26,6 +26,7 @@ public:
         : UIStateBase(UIState::ScreenShot), isNameCardMode(isNameCardMode) {}
 
     void Enter() override;
+    void Update() override;
     InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override { return InputResult::OverrideAndReturn; }
 
 private:
