@@ -311,12 +311,14 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
 TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {
     StartGrown();
     const Spot house = Thing(IdentifierType::House), dairy = Thing(IdentifierType::Factory, 1013);
-    for (auto& building : {house, dairy}) {
+    const Spot mixer = Thing(IdentifierType::Factory, 1011);
+    for (auto& building : {house, dairy, mixer}) {
         const Vec3 place = *building.PlaceInTown();
         StandAt({int(place.x), int(place.z) - 4});
         Play(1);
         for (auto& part : building.Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true))
-            EXPECT_TRUE(part->Get<VFXTransparent>()->IsHidden()) << part->object->Path();
+            for (auto& material : part->materials)
+                EXPECT_NE(material->DrawnWith().blend, Shader::Blend::None) << part->object->Path();
         EXPECT_EQ(building.AimToTouch().obstacle, "");
     }
     Moment("behind the dairy");

@@ -80,7 +80,7 @@ Routine VFXTransparent::Fade() {
 std::string VFXTransparent::ShaderFor(STATE wanted, const std::string& shader) const {
     bool transparent = wanted == STATE::E_TRANSPARENT;
     if (shader == Opaque || shader == Transparent) return transparent ? Transparent : Opaque;
-    return OfPair("Custom/Tree", transparent, shader);
+    return OfPair("Custom/Prop - UVAnim", transparent, OfPair("Custom/Tree", transparent, shader));
 }
 
 // ---- walls

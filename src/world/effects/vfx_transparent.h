@@ -35,7 +35,7 @@ private:
 // For as long as somebody keeps calling Hide. It costs nothing otherwise.
 class VFXTransparent final : public VFXSeeThrough {
 public:
-    // The shaders between which it changes. Materials with other ones keep theirs, but a tree's change likewise.
+    // The shaders between which it changes. Trees and belts have pairs of their own; all other materials keep theirs.
     std::string Opaque = "Custom/Prop", Transparent = "Custom/Prop - Transparent";
 
 private:

@@ -16,6 +16,7 @@ void FactoryObject::OnModelLoaded() {
     for (auto ending : {"_particle", "_particle_1"})
         if (auto particles = GOHelper::FindChild(Model(), "FX_" + GetModelName() + ending))
             detailParticles.push_back(particles);
+    if (skeleton) FindBelts();
     PlayAnim(animType::idle01);
     As<FactoryController>(Controller())->ResetProductState();
 }
@@ -84,20 +85,24 @@ void FactoryObject::ShowDetailParticles(bool shown) {
     for (auto& particles : detailParticles) particles->SetActive(shown);
 }
 
+void FactoryObject::FindBelts() {
+    auto isBelt = [](auto& material) { return material->ShaderName().starts_with("Custom/Prop - UVAnim"); };
+    for (auto& renderer : skeleton->GetAllInChildren<MeshRenderer>()) {
+        if (std::ranges::none_of(renderer->materials, isBelt)) continue; // the others go on sharing theirs
+        for (auto& material : renderer->OwnMaterials())
+            if (isBelt(material)) belts.push_back(material);
+    }
+}
+
 void FactoryObject::RunBelts(bool active) {
     using enum TraitPropUVAnim::Direction;
     Vec2 speed;
-    if (auto belts = active ? Model()->Get<TraitPropUVAnim>() : nullptr) {
-        if (belts->uvDirection == X || belts->uvDirection == XY) speed.x = belts->xSpeed;
-        if (belts->uvDirection == Y || belts->uvDirection == XY) speed.y = belts->ySpeed;
+    if (auto motion = active ? Model()->Get<TraitPropUVAnim>() : nullptr) {
+        if (motion->uvDirection == X || motion->uvDirection == XY) speed.x = motion->xSpeed;
+        if (motion->uvDirection == Y || motion->uvDirection == XY) speed.y = motion->ySpeed;
     }
-    auto isBelt = [](auto& material) { return material->ShaderName() == "Custom/Prop - UVAnim"; };
-    for (auto& renderer : skeleton->GetAllInChildren<MeshRenderer>()) {
-        if (std::ranges::none_of(renderer->materials, isBelt)) continue; // the others go on sharing theirs
-        for (auto& material : renderer->OwnMaterials()) {
-            if (!isBelt(material)) continue;
-            material->SetFloat("_SpeedX", speed.x);
-            material->SetFloat("_SpeedY", speed.y);
-        }
+    for (auto& belt : belts) {
+        belt->SetFloat("_SpeedX", speed.x);
+        belt->SetFloat("_SpeedY", speed.y);
     }
 }

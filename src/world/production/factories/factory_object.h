@@ -2,6 +2,7 @@
 #include "world/construction/constructed_object.h"
 
 class ClipPlayer;
+class Material;
 
 // A factory in the scene. What moves while it works lies below its model's child "DRT/SKEL": the clips idle01, start,
 // produce and end (or lemur02 for all of them), a child "particle", belts, and parts with clips of their own.
@@ -23,11 +24,13 @@ private:
     Routine FollowProcessState();
     Routine PlayDetailParticle();
     void ShowDetailParticles(bool shown);
+    void FindBelts();
     void RunBelts(bool active);
 
     Ptr<SceneObject> skeleton;
     Ptr<ClipPlayer> processAnim;
     std::vector<Ptr<SceneObject>> detailParticles; // they begin anew with each round of "produce"
+    std::vector<Ref<Material>> belts;              // run also while the factory is highlighted or see-through
     Ptr<Running> changingState, repeatingDetails;
     bool offAnim = false;
     bool animActive = false;  // as it was last told
