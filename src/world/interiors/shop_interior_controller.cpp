@@ -182,7 +182,7 @@ void ShopInteriorController::LoadDisplayFurnitureMaterial(Ptr<SceneObject> slot,
 static Routine TurnForEver(Ptr<SceneObject> goods) {
     constexpr float secondsPerTurn = 5;
     for (float angle = 0;; angle = std::fmod(angle + 360 * Time::delta / secondsPerTurn, 360.f)) {
-        goods->SetAngles({0, angle, -90});
+        goods->SetAngles({0, angle, 0});
         YIELD();
     }
 }
@@ -193,7 +193,7 @@ static Ptr<SceneObject> ShowBodyAccessory(Ptr<SceneObject> slot, const Blueprint
     goods->position = {0, 0.5f, 0};
     goods->scale = {row.DpRate, row.DpRate, row.DpRate};
     goods->layer = LayerDef::touchable;
-    goods->GetOrAdd<BoxCollider>();
+    goods->GetOrAdd<BoxCollider>()->size = Vec3{1, 1, 1} * (1 / row.DpRate); // as wide as the stand
     goods->GetOrAdd<ShopDisplay>()->StartRoutine(TurnForEver(goods));
     return goods;
 }

@@ -179,7 +179,10 @@ TEST_F(InteriorTest, AMannequinWearsItsPieceAndOffersNothingOnceThatIsSold) {
     EXPECT_EQ(dress->Get<EquipParts>()->templateCloth->root.name, "W_ApronDress");
     EXPECT_EQ(dress->Get<EquipParts>()->templateFace->root.name, "Face_Cheerful");
     EXPECT_EQ(hat->Get<EquipParts>()->templateCloth->root.name, "M_Dungarees") << "as the player's gender";
-    EXPECT_TRUE(InRoom("SocketDisplay/103/Acc_Rucksack")->Get<ShopDisplay>());
+    auto rucksack = InRoom("SocketDisplay/103/Acc_Rucksack");
+    EXPECT_TRUE(rucksack->Get<ShopDisplay>());
+    Frames(1);
+    EXPECT_FLOAT_EQ(rucksack->Up().y, 1) << "it turns upright";
 
     data.GetBuilding<ShopData>()->SetShopDpItemState(101, Orvo::ShopItemState::SoldOut, nullptr);
     shop->ChageDisplayItem(101);
