@@ -30,7 +30,7 @@ void GuildBuilding::Refresh() {
     unbroken->SetActive(isWhole);
     bool isPromised = IsOpenForOwner(PermitActionType::RailroadCrossing);
     int level = isPromised ? BlueprintStorage::GetActionPermitLevel(PermitActionType::Guild) : 0;
-    GetOrAdd<LevelLock>()->ShowUntilLevel(level, {.height = 5.5f, .big = true, .everywhere = true});
+    GetOrAdd<LevelLock>()->ShowUntilLevel(level, {.height = 2.5f, .big = true, .everywhere = true});
 }
 
 void GuildNotice::Start() {
