@@ -61,6 +61,8 @@ TEST_F(TownPlay, ANewcomerArrivesByTrainAndWalksWhereOneTaps) {
     Start();
     EXPECT_LT(DistanceTo(platform), 3);
     Moment("at the station");
+    const GridPos besideTheGlobe{-16, -19};
+    EXPECT_EQ(Spot(besideTheGlobe).AimToTouch().obstacle, "");
     Tap(stationSquare);
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(stationSquare), 0.3f);
@@ -340,7 +342,7 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     StandAt(stationSquare);
     EXPECT_EQ(thinParts("Custom/Tree") + thinParts("Custom/Prop"), 0);
 
-    const GridPos underAnOak{-9, 28}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
+    const GridPos underAnOak{-10, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
     StandAt(underAnOak);
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown reaches over his head";
     StandAt(besideThePond);
