@@ -191,6 +191,15 @@ TEST_F(NetTest, ComesBackOverASlowLine) {
     }
 }
 
+TEST_F(NetTest, ABadLineIsNoOutage) {
+    relay = std::make_unique<Relay>(server->Port());
+    relay->delay = 0.9;
+    auto& client = Join(true, relay->Port());
+    relay->loss = 0.1;
+    Pump(300);
+    EXPECT_EQ(client.Take(), Texts());
+}
+
 TEST_F(NetTest, StaysJoinedWhileTheComputerSleepsForDays) {
     auto& client = Join(false);
     Pump(1);

@@ -85,8 +85,14 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
 }
 
 void Session::Confirm() {
-    if (link && std::exchange(told_, received_) != received_)
+    if (!link) return;
+    if (std::exchange(told_, received_) != received_)
         Transmit(*link, PacketWriter(PacketKind::Confirm).Add(received_), false);
+    // ENet pings by itself only once the ping before has been answered: over a bad line that takes longer than `silence`.
+    constexpr double signOfLife = 1; // seconds
+    if (Time::unscaled - pingedAt_ < signOfLife) return;
+    pingedAt_ = Time::unscaled;
+    enet_peer_ping(link);
 }
 
 float Session::Silence(float step) {

@@ -94,7 +94,7 @@ public:
     void Confirmed(uint32_t count); // by the other end
     bool IsHeard() const { return !link || unconfirmed_.empty(); }
     void Resume(ENetPeer* newLink, uint32_t confirmed);
-    void Confirm(); // to the other end, once a pump
+    void Confirm(); // once a pump: tells the other end what has arrived, and that this one is there
     // How long the other end has been silent, when the last question was `step` seconds ago.
     float Silence(float step);
 
@@ -102,6 +102,7 @@ private:
     std::deque<std::string> unconfirmed_;
     size_t waiting_ = 0; // bytes of them
     uint32_t confirmed_ = 0, received_ = 0, told_ = 0;
+    double pingedAt_ = 0;
     float silence_ = 0;
     enet_uint32 heard_ = 0;
 };
