@@ -15,6 +15,7 @@
 #include "state/session/player_local_data.h"
 #include "state/shops/road_shop_advert_data.h"
 #include "state/social/chat_data.h"
+#include "state/social/chats.h"
 #include "state/social/friend_lists.h"
 #include "state/social/ranking_list_data.h"
 #include "state/social/social_data.h"
@@ -30,9 +31,9 @@
 
 DataManager::DataManager()
     : Local(New<PlayerLocalData>()), IAP(New<IAPData>()), PropInfo(New<PropManageData>()),
-      RoadShopAdvert(New<RoadShopAdvertData>()), GlobalEvent(New<GlobalEventData>()), GlobalChat(New<GlobalChatData>()),
-      TempChat(New<TempChatData>()), GameSession(New<GameSessionData>()), Blackboard(New<BehaviorTree::Blackboard>()),
-      SceneInfo(New<WorldSceneData>()), TownChat(New<TownChatData>()), GuildChat(New<GuildChatData>()) {
+      GlobalChat(New<GlobalChatData>()), TempChat(New<TempChatData>()), GameSession(New<GameSessionData>()),
+      Blackboard(New<BehaviorTree::Blackboard>()), SceneInfo(New<WorldSceneData>()), TownChat(New<TownChatData>()),
+      GuildChat(New<GuildChatData>()) {
     ClearSocialData();
 }
 
@@ -97,6 +98,7 @@ void DataManager::ClearTownData() {
     TreasureBoxes.clear();
     ArtifactMixers.clear();
     if (TownFlower) TownFlower->Clear();
+    Chats::FileWaitingLines(); // else they would follow into the next town's chat
     TownChat->Clear();
     GuildChat->Clear();
     SceneInfo = New<WorldSceneData>();
@@ -123,6 +125,8 @@ void DataManager::ClearSocialData() {
     HelpHandNeeder = New<HelpHandNeederListData>();
     Visit = New<VisitListData>();
     Ranking = New<RankingListData>();
+    RoadShopAdvert = New<RoadShopAdvertData>();
+    GlobalEvent = New<GlobalEventData>();
     NewBlockedAvatars(nullptr);
 }
 

@@ -20,8 +20,6 @@ public:
     const Ref<PlayerLocalData> Local; // kept on this device
     const Ref<IAPData> IAP;
     const Ref<PropManageData> PropInfo;
-    const Ref<RoadShopAdvertData> RoadShopAdvert;
-    const Ref<GlobalEventData> GlobalEvent;
     const Ref<GlobalChatData> GlobalChat;
     const Ref<TempChatData> TempChat;
     Value<DateTime> BoatUpdatedAt;
@@ -35,6 +33,8 @@ public:
     Ref<HelpHandNeederListData> HelpHandNeeder;
     Ref<VisitListData> Visit;
     Ref<RankingListData> Ranking;
+    Ref<RoadShopAdvertData> RoadShopAdvert;
+    Ref<GlobalEventData> GlobalEvent;
     List<int64_t> BlockedAvatars; // never absent
 
     // ---- until the game is unloaded

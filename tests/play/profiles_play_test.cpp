@@ -330,6 +330,17 @@ TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
     LeaveScreens();
 }
 
+TEST_F(ProfilesPlay, AGradeEarnedOnAVisitIsCelebratedAtHome) {
+    Start();
+    Visit(Rules::Neighbours[0]);
+    OnService([] { Rules::AddFame(120); });
+    Visit(player);
+    EXPECT_EQ(Mine().FameRefID.Get(), 2);
+    See("Your fame has grown!");
+    Play(2);
+    Choose("Fame Effect Widget/Button");
+}
+
 TEST_F(ProfilesPlay, ANewGradeOfFameIsCelebrated) {
     Start([] { Rules::AddFame(120); });
     See("Your fame has grown!");

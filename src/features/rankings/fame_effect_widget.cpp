@@ -79,7 +79,6 @@ Routine FameEffectWidget::PlayEffect() {
 
 void FameEffectWidget::OnClickClose() {
     if (isPlayEffect || !IsExpanded()) return;
-    if (auto& changes = DataManager::Instance().MyAvatar->FameChangeList) changes.clear();
     WidgetManager::Instance().Alert(AlertMessageType::Info, "FameRanking_Info_Rwd");
     PopupBaseType1::OnClickClose();
 }

@@ -390,6 +390,11 @@ TEST_F(TalkTest, LinesOfChatAreFiledByKindAndOnlyOpenOnesAreShown) {
     EXPECT_EQ(data.TownChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 0);
     EXPECT_EQ(data.TempChat->buffer.GetCount(), 1);
+    data.TownChat->TryLock();
+    dialogs.ChattingNormal(8, "Near", 1, "in this town", ChatType::TOWN, {});
+    data.UnloadTown(/*switchTown=*/false);
+    EXPECT_EQ(data.TempChat->buffer.GetCount(), 0) << "the next town's chat would show them";
+    EXPECT_EQ(data.GlobalChat->buffer.GetCount(), 1);
 }
 
 TEST_F(TalkTest, ThePlayerSaysTheGamesMessagesAlsoFromOffTheScreen) {

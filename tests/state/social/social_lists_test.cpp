@@ -1,8 +1,10 @@
 #include "protocol/avatar.h"
 #include "protocol/constant.h"
 #include "protocol/friend.h"
+#include "protocol/goal_event.h"
 #include "protocol/guild_puzzle.h"
 #include "protocol/ranking.h"
+#include "state/events/global_event_data.h"
 #include "state/session/player_local_data.h"
 #include "state/social/friend_lists.h"
 #include "state/social/ranking_list_data.h"
@@ -94,10 +96,11 @@ TEST_F(SocialListsTest, AnotherAvatarInheritsNoLists) {
     data.Friend->AddFriend(Player(7));
     data.Visit->AddItemData(Player(7));
     data.NewBlockedAvatars({8});
+    data.GlobalEvent->SetEventData(3, Of<Orvo::WorldActionEventProgress>("'MyRank':5,'FinalRecord':true"));
     LogInAs(myID);
-    EXPECT_TRUE(data.Friend->FindFriend(7) && data.IsBlockUser(8));
+    EXPECT_TRUE(data.Friend->FindFriend(7) && data.IsBlockUser(8) && data.GlobalEvent->finalData);
     LogInAs(otherID);
-    EXPECT_FALSE(data.Friend->FindFriend(7) || data.IsBlockUser(8));
+    EXPECT_FALSE(data.Friend->FindFriend(7) || data.IsBlockUser(8) || data.GlobalEvent->finalData);
     EXPECT_TRUE(data.Visit->listData().empty());
     LogInAs(myID);
     EXPECT_EQ(IDsOf(data.Visit->listData()), IDs{7});

@@ -103,6 +103,11 @@ TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
     EXPECT_EQ(greeting(), "");
     LocalClock::Set(LocalClock::Now() + Days(1));
     EXPECT_EQ(greeting(), "None");
+    LocalClock::Set(LocalClock::Now() + Days(1));
+    ui.AddEventPopup();
+    me->AvatarEventData->EventList.clear();
+    ReturnToPlay();
+    EXPECT_FALSE(Shown<LoginEventWidget>()) << "it was another player's";
 }
 
 TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
@@ -112,11 +117,11 @@ TEST_F(SmallScreensTest, FameIsTakenOverUpToTheFirstChangeOfRank) {
             "'FameChangeFame':{'NewFameRef':2,'OldFameRef':1,'NewFamePoint':9}",
             "'FameChangeFame':{'NewFameRef':3,'OldFameRef':2,'NewFamePoint':70}"});
     ReturnToPlay();
-    EXPECT_FALSE(Shown<FameEffectWidget>()) << "normal play has begun before";
-    ui.ShowFameEffect();
     EXPECT_EQ(Shown<FameEffectWidget>()->oldFameRef, 1);
     EXPECT_EQ(me->FamePoint.Get(), 9);
     EXPECT_TRUE(me->IsShowRankingNewIcon);
+    ui.ChangeToBasicState();
+    EXPECT_FALSE(Shown<FameEffectWidget>()) << "once is enough";
 }
 
 TEST_F(SmallScreensTest, AQuestsPopupWaitsForNormalPlay) {

@@ -46,11 +46,13 @@ void UIManager::UnloadTown(bool) {
     LookViews::Instance().ForgetResident();
     SceneHelper::SelectVFX::Reset();
     isUserCinematicMode = false;
+    whitelist = {}; // its lesson has ended with the town
 }
 
 void UIManager::UnloadGame() {
     LookViews::Instance().ForgetPortraits();
     ClearTabIndex();
+    panelOffset = {};
 }
 
 // ---- states

@@ -208,7 +208,6 @@ private:
     // screens
     Ref<EventData> popupEvent;
     bool isAddLoginEvent = false;
-    bool isShowFameEffect = false;
     std::array<int, size_t(UITabs::Max)> tabIndexes{};
     Vec2 panelOffset;
     Ref<StoreUIData> storeUIData;

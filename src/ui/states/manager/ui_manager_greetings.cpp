@@ -43,7 +43,7 @@ void UIManager::AddEventPopup() {
     constexpr auto LastPass = PlayerLocalData::Key::EventPopup_Time;
     auto local = DataManager::Instance().Local;
     bool showDailyPopup = !IsToday(local->GetTime(LastPass));
-    bool isLoginPass = !std::exchange(isAddLoginEvent, true);
+    bool isLoginPass = !std::exchange(isAddLoginEvent, true); // the first login's: he may only have been cut off
     if (auto event = FindGreetingEvent(AfterLogin, [=](auto& row) { return row.IsNew ? isLoginPass : showDailyPopup; }))
         popupEvent = event;
     if (showDailyPopup) local->Set(LastPass, LocalClock::Now());
@@ -68,18 +68,24 @@ template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>>
 void UIManager::ShowEventPopUp() {
     if (HasTutorial() || IsTutorialMode()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
-        auto event = std::exchange(popupEvent, nullptr);
-        if (event->IsActive())
+        // The events have been listed anew since, maybe those of another player.
+        auto event =
+            AvatarEventData::FindActiveEvent<EventData>([chosen = std::exchange(popupEvent, nullptr)](auto& e) {
+                return e.EventType == chosen->EventType && e.EventID == chosen->EventID;
+            });
+        if (event)
             OpenWhenFree<LoginEventWidget>(
                 GUIViewOption::HUD, [event](auto screen) { screen->SetForceActivateTab(event); });
     }
-    if (!std::exchange(isShowFameEffect, true)) ShowFameEffect();
+    ShowFameEffect();
 }
 
+// Each arrival at home may have brought a new grade. It is celebrated once.
 void UIManager::ShowFameEffect() {
     auto me = DataManager::Instance().MyAvatar;
     if (!me) return;
-    for (auto& change : PartsOf(me->FameChangeList, &Orvo::FameChangeBase::FameChangeFame)) {
+    auto changes = std::exchange(me->FameChangeList, nullptr);
+    for (auto& change : PartsOf(changes, &Orvo::FameChangeBase::FameChangeFame)) {
         me->FamePoint = change->NewFamePoint;
         me->FameRefID = change->NewFameRef;
         if (change->OldFameRef == change->NewFameRef) continue;
