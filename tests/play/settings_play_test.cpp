@@ -201,7 +201,11 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
     See("Code");
     Tap("Coupon Widget/Field");
     Type("lantern");
-    Choose("Coupon Widget/BtnOK");
+    for (float pause : {0.2f, 1.f}) {
+        Input->Down(Key::Enter);
+        Play(pause);
+    }
+    EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Coupon_Alert_AlreadyReward") << "it was closing";
     EXPECT_EQ(Mine().MailBox->Items.size(), mails + 2);
     Choose("Setting Widget/Tabs/1/Off");
     Choose("Setting Widget/DayAndNight/Grid/1");

@@ -26,6 +26,7 @@ struct Stroke {       // of the keyboard
     std::string text; // typed; none: a key
     Key key = Key::Count;
     bool shift = false;
+    bool isRepeat = false; // of a key that is held down
 };
 
 class InputState : public Obj {
@@ -38,7 +39,9 @@ public:
     void Release(int id = Touch::Mouse) { queue_.push_back({Event::Release, id, {}, 0, {}}); }
     void BreakOff(int id) { queue_.push_back({Event::BreakOff, id, {}, 0, {}}); }
     void Wheel(float steps) { queue_.push_back({Event::Wheel, 0, {}, steps, {}}); } // forward: above 0
-    void Down(Key key, bool shift = false) { queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift}}); }
+    void Down(Key key, bool shift = false, bool isRepeat = false) {
+        queue_.push_back({Event::Down, 0, {}, 0, {"", key, shift, isRepeat}});
+    }
     void Up(Key key) { queue_.push_back({Event::Up, 0, {}, 0, {"", key}}); }
     void Type(std::string text) { queue_.push_back({Event::Type, 0, {}, 0, {std::move(text)}}); }
     void Compose(std::string text) { composed = std::move(text); } // not yet typed: shown at the cursor

@@ -109,10 +109,11 @@ static void ReadKey(const SDL_KeyboardEvent& e) {
     }
     Key key = KeyOf(code, isControlHeld);
     if (key == Key::Count || (key == Key::Back && e.repeat)) return; // held down it would close screen after screen
+    const bool endsComposing = key == Key::Enter && !Input->composed.empty();
     if (e.type == SDL_KEYUP)
         Input->Up(key);
-    else
-        Input->Down(key, shift);
+    else if (!endsComposing)
+        Input->Down(key, shift, e.repeat);
 }
 
 void WindowInput::OfferKeyboard() {

@@ -11,7 +11,7 @@ public:
     Vec3 size, center;
     bool clips = false;
     bool touchable = true;    // false: touches pass through all below it
-    bool interactable = true; // false: what is below it takes touches, and hears nothing of them
+    bool interactable = true; // false: what is below it takes touches, and hears nothing of them, nor of keys
     Vec2 softness;            // width of the region's soft edges
     Action<Ptr<LayerPanel>> onClipMove;
 

@@ -27,7 +27,7 @@ void PushButton::Awake() {
 }
 
 void PushButton::OnClick() {
-    if (!Enabled() || !onClick) return;
+    if (!On() || !onClick) return; // also hidden: a text field asks for it when Enter is pressed
     auto before = std::exchange(running->button, Ptr(this));
     Guard("click", [&] { onClick(); });
     running->button = before;

@@ -152,7 +152,7 @@ void TextInput::Read(const Stroke& s) {
         if (cursor_ != mark_) Erase(0);
         return Changed();
     case Key::Enter:
-        if (OneLine()) return Call(onSubmit);
+        if (OneLine()) return s.isRepeat ? void() : Call(onSubmit);
         Insert(U"\n");
         return Changed();
     case Key::Back: return RemoveFocus();
@@ -165,7 +165,7 @@ void TextInput::AfterUpdate() {
     if (showsDefault_ && label && label->text != defaultText) Show();
     if (!HasFocus()) return;
     auto root = object->GetInParents<UIRoot>();
-    if (!root || !root->takesKeys) return;
+    if (!root || !root->takesKeys || !TouchRouter::IsInteractable(object)) return;
     for (auto& s : std::vector(Input->Strokes()))
         if (HasFocus()) Read(s);
     if (Input->composed != composed_) Show();

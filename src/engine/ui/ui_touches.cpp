@@ -87,7 +87,7 @@ void TouchRouter::Follow(const Touch& from) {
     current = before;
 }
 
-static bool IsInteractable(Ptr<SceneObject> widget) {
+bool TouchRouter::IsInteractable(Ptr<SceneObject> widget) {
     for (; widget; widget = widget->Parent())
         if (auto panel = widget->Get<LayerPanel>(); panel && !panel->interactable) return false;
     return true;

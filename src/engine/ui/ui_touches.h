@@ -42,11 +42,12 @@ public:
     void IgnoreClicksUntilCalm(Ptr<SceneObject> button, double pause = 1);
     void BecomeDeed() { intent_.BecomeDeed(); } // something in the world has answered the last tap
 
-    static bool IsScreen(Ptr<SceneObject> touched);  // false also for nothing
-    Ptr<SceneObject> At(Vec2 pixel) const;           // the topmost that can be touched there
-    Ref<UITouch> On(Ptr<SceneObject> pressed) const; // the finger that presses it; null when there is none
-    Ref<UITouch> Of(int id) const;                   // of Input's finger or button, while that is down
-    void Run();                                      // the scene's frame: passes on what Input says
+    static bool IsInteractable(Ptr<SceneObject> widget); // all panels around it are
+    static bool IsScreen(Ptr<SceneObject> touched);      // false also for nothing
+    Ptr<SceneObject> At(Vec2 pixel) const;               // the topmost that can be touched there
+    Ref<UITouch> On(Ptr<SceneObject> pressed) const;     // the finger that presses it; null when there is none
+    Ref<UITouch> Of(int id) const;                       // of Input's finger or button, while that is down
+    void Run();                                          // the scene's frame: passes on what Input says
 
 private:
     TapTarget TargetAt(Vec2 pixel) const;

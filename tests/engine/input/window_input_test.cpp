@@ -56,8 +56,11 @@ TEST_F(GameTest, WhatIsComposedIsShownWhole) {
     e.editExt.text = SDL_strdup(sentence.c_str());
     WindowInput::Read(e);
     EXPECT_EQ(Input->composed, sentence);
+    Tell(SDL_KEYDOWN, SDLK_RETURN, SDL_SCANCODE_RETURN, KMOD_NONE);
     Write("今天");
     EXPECT_EQ(Input->composed, "");
+    Frames(1);
+    EXPECT_EQ(Input->Strokes().size(), 1u) << "Enter has ended only the composing";
 }
 
 TEST_F(GameTest, AnotherWindowTakesTheMouseButNoFinger) {

@@ -209,7 +209,9 @@ TEST_F(InputTest, TakesWhatIsTypedAtItsCursor) {
     Input->Type("x");
     Keys({Key::Enter});
     EXPECT_EQ(changes, before) << "full";
-    EXPECT_EQ(submits, 1);
+    Input->Down(Key::Enter, /*shift=*/false, /*isRepeat=*/true);
+    Frames(1);
+    EXPECT_EQ(submits, 1) << "though it is held down";
     Tap(500, 300);
     EXPECT_FALSE(TextInput::AnyHasFocus());
     EXPECT_FALSE(Input->textWanted);

@@ -24,8 +24,9 @@ struct AskingTest : BlockTest {
             popup->parentControlMode = Orvo::ParentControlMode::ProtectChat;
         });
         Run(0.6f);
-        popup->object->GetInChildren<TextInput>()->Set(code);
-        for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Click(popup->Find("Child/Send"));
+        auto field = popup->object->GetInChildren<TextInput>();
+        field->Set(code);
+        for (int pressedTwice = 0; pressedTwice < 2; ++pressedTwice) Call(field->onSubmit); // by the Enter key
         Answer();
     }
 };
