@@ -278,6 +278,7 @@ TEST_F(ProfilesPlay, GuildsAreRankedAndLookedAt) {
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Guilds"));
     See("left");
+    EXPECT_FALSE(Spot("Ranking Widget/MyGuild").Object()) << "he has none";
     Moment("guilds of the week");
     Choose(Labelled("Race: all"));
     Choose(Labelled("Mill and Meadow"));

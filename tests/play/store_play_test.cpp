@@ -188,6 +188,8 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     draw("2"); // the other price is heard at once
     awaitAllPrizes();
     Moment("many prizes");
+    ASSERT_EQ(Mine().Ticket->GetCount(themeTicket), 1);
+    EXPECT_TRUE(Spot("Prop Theme Pick Widget/Buttons/1").Object()) << "for his last ticket";
     Choose("Prop Theme Pick Widget/Buttons/3"); // the pieces are complete
     Moment("pieces");
     int lighthouses = Mine().Artifact->GetCount(lighthouse); // one may have been drawn

@@ -32,6 +32,7 @@ static std::string FriendCode(int64_t userID) { return DataHelper::ChangeLongToB
 
 void FriendRecommendWidget::OnSetupView() {
     waitPanel->Bind(requests->Lock.AsStream());
+    for (auto& players : {recommendGrid, searchGrid}) players->WaitFor(requests);
     tabs->Select(firstTab);
     searchType->SetOptions(
         {StringUtil::GetUIString("Friend_SearchType_Name"), StringUtil::GetUIString("Friend_SearchType_ID")});

@@ -186,7 +186,6 @@ void FriendWidget::UpdateFBStatus() {
     auto scrollView = uiGrid->m_ReuseScrollView;
     scrollView->bounds.Include(Vec3{end + facebookView->Width(), -uiGrid->object->position.y, 0});
     scrollView->RestrictWithinBounds(/*instant=*/true);
-    empty->SetActive(uiGrid->Items().empty() && !facebookView->object->ActiveSelf());
 }
 
 int FriendWidget::LastPage() const {
@@ -220,7 +219,6 @@ void FriendWidget::SetTabView() {
     bool isGuildTab = currentTabIndex == TabGuildFriend, isApplicant = guild->HasGuild() && !guild->HasJoinGuild();
     noGuild->SetActive(isGuildTab && !guild->HasGuild());
     empty->text = StringUtil::GetUIString(texts[currentTabIndex].empty);
-    if (currentTabIndex != TabFacebook) empty->SetActive(uiGrid->Items().empty() && !noGuild->ActiveSelf());
     desc->text = StringUtil::GetUIString(isGuildTab && isApplicant ? "FriendView_Desc8" : texts[currentTabIndex].desc);
 
     GetTabOff(TabGuildFriend)
@@ -232,6 +230,13 @@ void FriendWidget::SetTabView() {
     gradeView->SetActive(currentTabIndex == TabHandHelp);
     searchButton->SetActive(currentTabIndex == TabFriend);
     UpdateFriendsCount();
+}
+
+// Nothing is said of a list that is still on its way.
+void FriendWidget::OnUpdateState() {
+    CardStrip::OnUpdateState();
+    const bool isExplained = noGuild->ActiveSelf() || facebookView->object->ActiveSelf() || searchPopup->ActiveSelf();
+    empty->SetActive(uiGrid->Items().empty() && !isExplained && !waitPanel->IsPlaying());
 }
 
 void FriendWidget::UpdateFriendsCount() {

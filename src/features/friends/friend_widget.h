@@ -42,6 +42,7 @@ protected:
     void OnSetupView() override;
     void OnUpdateView() override;
     void OnEndShrink() override;
+    void OnUpdateState() override;
     std::vector<const char*> PartsAtLeft() const override { return {"FriendText", "Grade"}; }
 
 private:

@@ -36,6 +36,7 @@ void GuildRankingView::SendGuildRankingReqest(bool renews) {
     auto& data = DataManager::Instance();
     auto guild = data.MyAvatar->Guild;
     Screen()->SetFAQLink(RankingQuestions);
+    myGuild->SetActive(guild->HasGuild());
     if (!renews && data.Ranking->IsCachedGuildRankingData(Category(), Period())) return SetGuildRankingView();
     int64_t guildID = guild->HasJoinGuild() ? guild->Guild->GuildId : 0;
     Screen()->WaitFor(NetworkHelper::SendGuildRankingRecord(guildID, Period(), Category()))->Then(object, [SELF] {

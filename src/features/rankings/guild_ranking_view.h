@@ -29,4 +29,5 @@ private:
     Child<RecyclingGrid> list{"List"};
     Child<PinnedRow> pinnedRow{""};
     Child<RankingGuildSlot> mySlot{"Mine"};
+    Child<SceneObject> myGuild{"MyGuild"};
 };

@@ -25,6 +25,7 @@ COMPONENT(SettingWidget, PopupBaseType1, (startTab),
 
 void SettingWidget::OnSetupView() {
     options->preferences = notifications->preferences = preferences = New<PreferenceChoices>();
+    banList->WaitFor(listRequest);
     developer->SetActive(GameConfig::Build->DistroTarget == GameConfig::DistributionTarget::HM_Dev);
 }
 

@@ -56,8 +56,10 @@ TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
     UIManager::Instance().SetTabIndex(UITabs::Social, FriendWidget::TabFollower);
     FriendWidget::Open();
     Run(1);
+    auto screen = WidgetManager::Instance().Get<FriendWidget>();
+    EXPECT_FALSE(screen->Find("Child/Empty")->Active()) << "they are still on their way";
     Answer();
-    auto grid = WidgetManager::Instance().Get<FriendWidget>()->Find("Child/Views/Slots")->Get<UIReuseGrid>();
+    auto grid = screen->Find("Child/Views/Slots")->Get<UIReuseGrid>();
     auto dragToTheEnd = [&] {
         sent.clear();
         for (int i = 0; i < 5; ++i) {

@@ -21,7 +21,7 @@ COMPONENT(PondFishingSlot, Component, (), (OnClickInfo, OnVisit, OnClosed))
 void OtherPondsView::Start() {
     Component::Start();
     waitPanel->Bind(paperRequest->Lock.AsStream());
-    paperRequest->Lock.Subscribe(this, [this](bool) { ShowHint(); });
+    list->WaitFor(paperRequest);
 }
 
 void OtherPondsView::Show() {
@@ -38,10 +38,7 @@ void OtherPondsView::ShowContests() {
         std::ranges::copy_if(
             paper->Items, std::back_inserter(running), [=](auto& item) { return item->WillCloseAt >= now; });
     list->Fill(running, [](Ptr<SceneObject> row, auto& item) { row->Get<PondFishingSlot>()->UpdateSlot(item); });
-    ShowHint();
 }
-
-void OtherPondsView::ShowHint() { list->emptyHint->SetActive(list->Count() == 0 && !paperRequest->IsLocked()); }
 
 // ---- a contest
 

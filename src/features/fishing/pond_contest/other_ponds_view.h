@@ -16,8 +16,6 @@ public:
     void ShowContests();
 
 private:
-    void ShowHint();
-
     const Ref<LockableBase> paperRequest = New<LockableBase>(); // it is sent whatever the screen's other tabs wait for
     Child<TWaitPanel> waitPanel{"WaitPanel"};
     Child<ScrollGrid> list{"View"};

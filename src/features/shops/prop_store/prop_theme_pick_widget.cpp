@@ -115,7 +115,7 @@ void PropThemePickWidget::ShowButtons() {
         auto button = buttons->object->Find(std::to_string(grade));
         bool isLesson = UIManager::Instance().IsTutorialMode() || !again.Pick();
         TItem price = isLesson ? TItem() : again.Price();
-        button->SetActive(!isLesson && price.Owned() > price.count);
+        button->SetActive(!isLesson && price.IsHeld());
         if (!button->ActiveSelf()) continue;
         UITouches->IgnoreClicksUntilCalm(button); // he may still be tapping to hurry the show
         button->Get<PriceView>()->Set(price);

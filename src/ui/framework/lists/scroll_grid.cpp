@@ -1,5 +1,6 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "engine/object/component_type.h"
+#include "state/lockable_base.h"
 
 COMPONENT(ScrollGrid, Component, (cellTemplate, emptyHint))
 
@@ -14,8 +15,18 @@ void ScrollGrid::Resize(size_t count) {
         Instantiate(cellTemplate, grid->object)->name = std::to_string(index);
     grid->Reposition();
     MeasureCells();
-    if (emptyHint) emptyHint->SetActive(count == 0);
+    ShowHint();
     view->ScrollTo(WithinEnds(view->Scrolled()));
+}
+
+void ScrollGrid::WaitFor(Ref<LockableBase> request) {
+    awaited = request;
+    request->Lock.Subscribe(this, [this](bool) { ShowHint(); });
+}
+
+void ScrollGrid::ShowHint() {
+    const bool isOnItsWay = awaited && awaited->IsLocked();
+    if (emptyHint) emptyHint->SetActive(Count() == 0 && !isOnItsWay);
 }
 
 void ScrollGrid::MeasureCells() {

@@ -1,3 +1,4 @@
+#include "state/lockable_base.h"
 #include "ui/block_test.h"
 #include "ui/framework/items/t_item_view.h"
 #include "ui/framework/lists/recycling_grid.h"
@@ -109,6 +110,14 @@ TEST_F(PagesTest, AGridScrollsToACellWithinItsEndsAndKeepsItsPlaceWhenRefilled) 
     grid->Resize(0);
     Frames(1);
     EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"});
+    auto request = New<LockableBase>();
+    grid->WaitFor(request);
+    request->TryLock();
+    Frames(1);
+    EXPECT_EQ(TextsOn(grid->object), Texts()) << "they are still on their way";
+    request->Unlock();
+    Frames(1);
+    EXPECT_EQ(TextsOn(grid->object), Texts{"Nothing here yet"}) << "or lost";
 }
 
 TEST_F(PagesTest, ARecyclingGridShowsAnyNumberOfEntriesInAScreenfulOfCells) {
