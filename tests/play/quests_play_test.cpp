@@ -585,9 +585,16 @@ TEST_F(QuestsPlay, WhatIsDoneForATermQuestWhoseTimeIsOverIsNotTold) {
 }
 
 TEST_F(QuestsPlay, AnExpiredTermQuestIsExtendedOrGivenUp) {
-    Start([] { BeAtStage(23002, /*minutesLeft=*/5); });
-    const int crystals = Owned(TItemType::Crystal);
+    Start([] {
+        BeAtStage(23001, /*minutesLeft=*/5);
+        Rules::Me().TermQuest->StageState = Orvo::TermQuestStageState::WaitForReward;
+    });
+    Choose(termSlot);
     Skip(Minutes(10));
+    Choose(Labelled("Collect"));
+    See("12 more hours"); // the next stage has no time left
+    LeaveScreens();       // he has reached a level, too
+    const int crystals = Owned(TItemType::Crystal);
     EXPECT_TRUE(IsShown("Quest Widget/Term/Expired"));
     Choose(termSlot);
     See("12 more hours");

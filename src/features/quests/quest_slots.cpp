@@ -18,7 +18,6 @@
 #include "ui/states/guidance/short_cut_helper.h"
 #include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/screens/messages.h"
 #include "ui/states/screens/quest_screens.h"
 #include "ui/states/target_actions/target_action_controller.h"
 
@@ -100,7 +99,7 @@ void TermQuestSlot::OnClickTermQuest() {
     if (data->IsLocked()) return;
     auto& quest = *data->TermQuest;
     if (data->IsExpired())
-        OfferExtension();
+        TermQuestExtendWidget::OfferMoreTime(data);
     else if (quest.QuestState == Orvo::TermQuestState::Add)
         LeadToOffer();
     else if (quest.QuestState != Orvo::TermQuestState::Accepted)
@@ -109,16 +108,6 @@ void TermQuestSlot::OnClickTermQuest() {
         OfferFinalReward();
     else
         TermQuestWidget::Open(data);
-}
-
-void TermQuestSlot::OfferExtension() const {
-    auto& ui = UIManager::Instance();
-    ui.ChangeToBasicState();
-    if (TermQuestExtendWidget::CanExtend(*data))
-        ui.ChangeToGUIView<TermQuestExtendWidget>(
-            GUIViewOption::Quest, [quest = data](auto screen) { screen->SetTermQuest(quest); });
-    else
-        Screens::ShowTermQuestExpireMessage(data->TermQuestRef->ID);
 }
 
 static void WalkToTermQuestTalk(int32_t npcRefID) {

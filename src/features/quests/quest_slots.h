@@ -35,7 +35,6 @@ public:
     void Update() override;
 
 private:
-    void OfferExtension() const;
     void LeadToOffer() const;
     void OfferFinalReward() const;
 

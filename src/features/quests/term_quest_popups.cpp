@@ -6,6 +6,7 @@
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
 #include "requests/quests/term_quest_requests.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 #include "ui/states/screens/messages.h"
 
@@ -20,6 +21,16 @@ static DateTime LastMomentToExtend(const TermQuestData& quest) {
 bool TermQuestExtendWidget::CanExtend(const TermQuestData& quest) {
     return quest.TermQuest->QuestState == Orvo::TermQuestState::Accepted &&
            LastMomentToExtend(quest) > ServerClock->Now();
+}
+
+void TermQuestExtendWidget::OfferMoreTime(Ref<TermQuestData> quest) {
+    auto& ui = UIManager::Instance();
+    ui.ChangeToBasicState();
+    if (CanExtend(*quest))
+        ui.ChangeToGUIView<TermQuestExtendWidget>(
+            GUIViewOption::Quest, [quest](auto screen) { screen->SetTermQuest(quest); });
+    else
+        Screens::ShowTermQuestExpireMessage(quest->TermQuestRef->ID);
 }
 
 void TermQuestExtendWidget::OnUpdateView() {

@@ -9,7 +9,8 @@ class TermQuestExtendWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "TermQuest Extend Widget";
 
-    static bool CanExtend(const TermQuestData& quest); // it was accepted, and its next extension is still on offer
+    static bool CanExtend(const TermQuestData& quest);   // it was accepted, and its next extension is still on offer
+    static void OfferMoreTime(Ref<TermQuestData> quest); // or tells that it is over, where there is none to be had
     void SetTermQuest(Ref<TermQuestData> termQuest) { data = termQuest; } // one that can be extended
 
     void OnClickButton();

@@ -3,6 +3,7 @@
 #include "engine/tween/tween.h"
 #include "features/quests/quest_action_slot.h"
 #include "features/quests/quest_popups.h"
+#include "features/quests/term_quest_popups.h"
 #include "foundation/text/format.h"
 #include "protocol/lookup.h"
 #include "protocol/quest.h"
@@ -53,6 +54,16 @@ void TermQuestWidget::UpdateView() {
         else
             SetStageSlot(place);
     }
+}
+
+// The time may run out while he looks on, or have run out before he collects a reward, which comes however late.
+void TermQuestWidget::OnUpdateState() {
+    PopupBaseType1::OnUpdateState();
+    if (!data->IsExpired() || data->IsLocked()) return;
+    if (UIManager::Instance().GetUIStateBase()->IsFor(ID))
+        TermQuestExtendWidget::OfferMoreTime(data);
+    else
+        Hide(); // the offer would close what has opened since
 }
 
 // ---- a stage

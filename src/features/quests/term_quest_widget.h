@@ -22,7 +22,7 @@ public:
 
 protected:
     void OnUpdateView() override { UpdateView(); }
-    bool HasEnded() const override { return data->IsExpired(); }
+    void OnUpdateState() override;
 
 private:
     int GetCurrentPageIndex() const;
