@@ -581,6 +581,10 @@ TEST_F(LooksPlay, AWholeSetOfClothesIsRewardedOnce) {
     Choose("Equipment Preview Widget/ArrowR");
     Play(1);
     Moment("the second outfit");
+    Tap("Equipment Preview Widget/ArrowL");
+    Tap("Equipment Preview Widget/ArrowR"); // while the strip still slides
+    Play(1);
+    EXPECT_TRUE(Spot("Equipment Preview Widget/ArrowL").Object()->Get<PushButton>()->Enabled()) << "the second again";
     Choose("Equipment Preview Widget/Close");
     Moment("rewarded");
     Back();

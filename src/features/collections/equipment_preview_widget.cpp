@@ -67,7 +67,9 @@ void EquipmentPreviewWidget::OnUpdateState() {
     int wanted = current + heldStep;
     if (heldStep == 0 || wanted < 0 || wanted >= modelCount) return;
     auto strip = previewCam->Find("Models");
-    if (Tween::IsTweening(strip)) return;
+    if (Tween::IsTweening(strip) && heldStep == slideStep) return; // the other arrow turns it round at once
+    Tween::CancelAll(strip);
+    slideStep = heldStep;
     current = wanted;
     if (current == 0 || current == modelCount - 1) heldStep = 0; // a disabled arrow tells of no release
     Tween::MoveX(strip, -strip->Children().at(size_t(current))->position.x, SlideSeconds, TweenType::easeInQuad);

@@ -31,8 +31,8 @@ private:
     Child<SceneObject> arrowR{"Child/ArrowR"};
     Ptr<SceneObject> previewCam;
     int modelCount = 0;
-    int current = 0; // the figure in view, or sliding into it
-    int heldStep = 0;
+    int current = 0;                 // the figure in view, or sliding into it
+    int heldStep = 0, slideStep = 0; // of the arrow that is held, and of the latest slide
 };
 
 // Turns a figure with the finger that drags over its object.
