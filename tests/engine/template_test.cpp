@@ -62,7 +62,7 @@ TEST_F(GameTest, PiecesTakeParametersAndAdditions) {
     EXPECT_EQ(o->Components().size(), 1u);
     EXPECT_EQ(o->Get<Robot>()->hp, 7);
     EXPECT_EQ(o->Get<Robot>()->speed, 2);
-    EXPECT_EQ(o->scale.x, 2);
+    EXPECT_EQ(o->scale, (Vec3{2, 2, 2})) << "one number is for all three";
     EXPECT_EQ(o->Children().size(), 2u);
     EXPECT_EQ(o->Find("Lid")->position.y, -8);
     EXPECT_EQ(o->Find("Lid")->Get<Lamp>()->hp, 9);

@@ -237,9 +237,10 @@ struct Reader {
                 if (n.layer < 0) Loader::Bad(v, "layer");
             } else if (key == "tag")
                 n.tag = v;
-            else if (key == "scale")
+            else if (key == "scale") {
                 ReadField(n.scale, v, none);
-            else if (key == "angles") {
+                if (v.find(',') == v.npos) n.scale.y = n.scale.z = n.scale.x;
+            } else if (key == "angles") {
                 Vec3 angles;
                 ReadField(angles, v, none);
                 n.rotation = Quat::Of(angles);

@@ -1,5 +1,5 @@
 // Templates: one line per scene object, indentation gives the tree.
-//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=..] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
+//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
 //   .    @Component ...                        more about the object above, for long lines
 //   .    @ field=value                         more about its last component; to name that again would add a second one
 //   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
