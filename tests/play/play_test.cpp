@@ -64,13 +64,13 @@ void PlayTest::TearDown() {
             ADD_FAILURE() << "at the end of the play: " << failure.what();
         }
     }
+    if (HasFailure()) SavePicture("stuck");
     display.reset();
     RoadTest::TearDown();
 }
 
 void PlayTest::GiveUp(const std::string& why) {
     constexpr size_t stepsTold = 20;
-    SavePicture("stuck");
     std::string story = why + "\nThe UI is in the state " + Name(State()) + ", after:";
     for (size_t i = steps.size() - std::min(steps.size(), stepsTold); i < steps.size(); ++i) story += "\n  " + steps[i];
     throw Stuck(story);
