@@ -1,5 +1,6 @@
 // The first decoration that can be used: the hay cart.
 #include "characters/base/character_base.h"
+#include "core/game/game_manager.h"
 #include "features/tutorials/purchase_lesson.h"
 #include "protocol/facility.h"
 #include "protocol/table.h"
@@ -7,6 +8,8 @@
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
 #include "world/buildings/facility_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/grid/grid_system.h"
 
 namespace {
@@ -26,6 +29,7 @@ class T_FieldDeco final : public PurchaseLesson {
             YIELD(WaitUntilFree());
             LookAtPlayer();
             YIELD(WaitForSeconds(1));
+            GameManager->Scene->CameraController->SetZoomRate(NearView);
             PutNpc(NpcRefID_Wiz, wizAtSquare);
             YIELD();
             if (canBuy) YIELD(Buy(row));
