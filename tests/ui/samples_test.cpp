@@ -58,8 +58,9 @@ protected:
     }
 
     // Shows the sample to a new player. Returns the object of its template; null when that is no part of the UI.
-    Ptr<SceneObject> Open() {
+    Ptr<SceneObject> Open(Action<> arrange = nullptr) {
         StartSampleGame();
+        Call(arrange);
         GetParam()->Show();
         std::string name = LoadTemplate(GetParam()->TemplateName())->root.name;
         Ptr<SceneObject> screen;
@@ -220,6 +221,18 @@ TEST_P(SampleTest, AnswersEveryTouchAndLeavesNothingBehind) {
     StartSampleGame(); // the last touch may have left the game
     EXPECT_EQ(ObjectsOfTheUI().size(), objectsBefore);
     EXPECT_EQ(Scene::Kept(), 0u);
+}
+
+TEST_P(SampleTest, SaysThatNothingIsThereOnlyWhenItHasAnAnswer) {
+    Start(Language::en);
+    bool isWaiting = false;
+    auto withhold = [&](const Record&) -> Ref<Record> {
+        isWaiting = true;
+        return nullptr;
+    };
+    Open([&] { NetworkManager::Instance().Client(TSocketType::TS).UseServer(withhold); });
+    for (auto& object : isWaiting ? ObjectsOfTheUI() : std::vector<Ptr<SceneObject>>())
+        EXPECT_FALSE(object->Active() && object->name == "Empty") << "in " << object->Parent()->name;
 }
 
 TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {

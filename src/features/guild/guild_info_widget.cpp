@@ -22,6 +22,7 @@ void GuildInfoWidget::OnSetupView() {
     auto state = UIManager::Instance().GetUIStateBase();
     if (!state || !state->IsFor(Id)) UseBackscreen();
     waitPanel->Bind(requests->Lock.AsStream());
+    facts->WaitFor(requests);
 }
 
 void GuildInfoWidget::OnUpdateView() {
