@@ -267,6 +267,20 @@ TEST_F(VisitorsPlay, WhoIsJoinedWhereHeStandsStepsAside) {
     Moment("side by side");
 }
 
+TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
+    Start();
+    guest = LogIn(rosa, rosa);
+    Visit(rosa);
+    constexpr Vec2 behind{0, -0.6f};
+    auto answer = guest->SpawnAt(Player()->currentPosition + behind, MathFunctions::InvalidHeight);
+    answer->Broadcast = false;
+    Send(answer);
+    Play(3);
+    Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
+    EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.6f);
+    Moment("side by side");
+}
+
 TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {
     StartGrown();
     RosaComes();

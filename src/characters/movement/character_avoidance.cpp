@@ -39,11 +39,15 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
     return identity ? identity->ID().No : 0;
 }
 
+static Vec3 RightOfPlayersView() {
+    auto camera = GameManager->Scene->MainCamera(); // null before the first
+    return camera ? camera->object->Right() : Vec3{1, 0, 0};
+}
+
 // A place from which the character steps aside as the player sees it: behind the other one he would still be hidden.
 static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
-    auto camera = GameManager->Scene->MainCamera(); // null before the first
-    const Vec3 here = character->object->WorldPosition(), right = camera ? camera->object->Right() : Vec3{1, 0, 0};
+    const Vec3 here = character->object->WorldPosition(), right = RightOfPlayersView();
     float side = Dot(here - other->object->WorldPosition(), right);
     if (std::abs(side) < samePlace) side = NumberOf(character) < NumberOf(other) ? -1.f : 1.f;
     return here - right * std::copysign(1.f, side);
@@ -73,4 +77,12 @@ void CharacterAvoidance::StepAwayFrom(Vec3 place, float distance) {
         if (exit && exit->IsEnteredAt(there)) continue;
         return character->MoveTo(there, 0, New<CharacterStateTurn>(character->currentAngle));
     }
+}
+
+void CharacterAvoidance::StepOutOfLine(Ptr<CharacterBase> other) {
+    constexpr float width = 0.7f, hiddenDepth = 1.5f;
+    auto character = CharacterOf(object);
+    const Vec3 between = character->object->WorldPosition() - other->object->WorldPosition();
+    if (Length(between) < hiddenDepth && std::abs(Dot(between, RightOfPlayersView())) < width)
+        StepAwayFrom(PlaceBeside(character, other), /*distance=*/1);
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
+class CharacterBase;
+
 // On a small trigger below a character: while idle, it steps aside when another one comes to stand in it.
 // CharacterHelper::AddAvoidanceCollider sets it up.
 class CharacterAvoidance final : public Component {
@@ -12,6 +14,7 @@ public:
     void OnTriggerExit(Ptr<Collider> other) override;
 
     void StepAwayFrom(Vec3 place, float distance = 0.5f); // if it is idle; then it turns back to where it looked
+    void StepOutOfLine(Ptr<CharacterBase> other);         // likewise, when one of them hides the other from the player
 
 private:
     static constexpr size_t MostTargets = 5;

@@ -1,5 +1,6 @@
 #include "jobs/social/peer_jobs.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/movement/character_avoidance.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/players/friend_character.h"
 #include "characters/presence/avatar_manager.h"
@@ -181,6 +182,12 @@ static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::Spaw
         avatarData->Character->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(*action);
 }
 
+// Only now the player learns where those stand who were in the town before him.
+static void MakeRoomFor(Ptr<CharacterBase> other) {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (player && GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
+}
+
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
     auto peer = PeerAt(senderID);
     if (!peer || !MayAppearAs(*peer, po->ActorId)) co_return;
@@ -190,11 +197,13 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
         if (!peer->Info) peer->InformedMe = false; // what he was told before he had a town is lost
         AnswerWithOwnSpawn(senderID);
     }
+    const bool answersArrival = !po->Broadcast && !peer->Info;
     if (po->PeerInfo) TakePeerInfo(*peer, po->PeerInfo, po->Broadcast);
     auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
+    if (answersArrival) MakeRoomFor(avatar->Character);
 }
 
 // ---- moves
