@@ -418,7 +418,11 @@ TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
     StartGrown();
     Visit(rosa);
     guest = LogIn(rosa, rosa);
-    Enter(Thing(IdentifierType::House));
+    Tap(Thing(IdentifierType::House));
+    Tap(ActionButtonID::BuildingEnter);
+    auto standsAnew = [] { Rules::Show(Rules::Make<Orvo::HouseChangeState>(Rules::MyTown().House->HouseRef)); };
+    service->ActAs(rosa, rosa, standsAnew); // as one that has grown, while he is on his way to its door
+    WaitUntil("he is in", [] { return Data().IsInHome(); });
     Tap(Thing(IdentifierType::Furniture, chair));
     WaitUntil("he sits", [] { return Player()->IsInState({SIT_IDLE}); });
     UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);

@@ -61,7 +61,7 @@ bool CanBeEntered(const InputTarget& tap) {
 }
 
 void WalkInAndVisit(const Tap& tap) {
-    WalkIn(tap.target(), [building = tap.inputTarget.ID()] { SceneHelper::VisitBuilding(building, nullptr); });
+    WalkIn(tap.inputTarget, [building = tap.inputTarget.ID()] { SceneHelper::VisitBuilding(building, nullptr); });
 }
 
 // ---- the next grade

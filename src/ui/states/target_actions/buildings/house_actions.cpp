@@ -30,7 +30,7 @@ public:
     HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}
 
     void Run() override {
-        WalkIn(Context()->target(), [] { SceneHelper::VisitHouse(nullptr); });
+        WalkIn(Context()->inputTarget, [] { SceneHelper::VisitHouse(nullptr); });
     }
 
 protected:
