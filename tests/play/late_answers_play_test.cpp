@@ -202,6 +202,18 @@ TEST_F(LateAnswersPlay, AnInvitationToTalkEndsWhenThePlayerTurnsToSomethingElse)
         TapAndWait("MailBox Widget/Close");
         EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
     }
+    auto invitedAgain = [&] {
+        return ResultName(*service->Play(guest, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player)));
+    };
+    EXPECT_EQ(invitedAgain(), "Success");
+    service->Fail("OneToOneChatProposeReplyReq", Fault::Parse("late:5*1"));
+    Tap("OneToOneNoti Widget/Accept");
+    OpenMailBox();
+    ExpectNoInterruption("mail", [] { return !NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer(); });
+    TapAndWait("MailBox Widget/Close");
+    EXPECT_EQ(ui.GetCurrentState(), UIState::Normal);
+    EXPECT_EQ(invitedAgain(), "Success") << "both are free again";
+    Choose("OneToOneNoti Widget/Deny");
 }
 
 TEST_F(LateAnswersPlay, WhoBuysAnOrderIsLedToItsSellerWhenHeIsFree) {

@@ -51,10 +51,10 @@ void OneToOneNotiWidget::OnUpdateState() {
 void OneToOneNotiWidget::OnClickAccept() {
     if (!IsExpanded()) return;
     auto open = [partner = senderId] {
-        UIManager::Instance().OpenForAnswer([partner] {
-            UIManager::Instance().ChangeToGUIView<OneToOneChatWidget>(
-                GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
-        });
+        auto& ui = UIManager::Instance();
+        if (!ui.IsBasicState()) return NetworkHelper::SendOneToOneChatClose(); // else the other would talk to nobody
+        ui.ChangeToGUIView<OneToOneChatWidget>(
+            GUIViewOption::Default, [partner](auto chat) { chat->targetUserID = partner; });
     };
     NetworkHelper::SendOneToOneChatProposeReply(senderId, Orvo::OneToOneChatReplyType::Accept)->OnSuccess(open);
     Hide();
