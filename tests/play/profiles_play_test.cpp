@@ -18,6 +18,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/avatar_info.h"
+#include "world/creatures/animal_manager.h"
 #include "world/objects/ground_casts.h"
 
 namespace {
@@ -137,6 +138,8 @@ TEST_F(ProfilesPlay, WhoIsInTheTownHearsAtOnceWhatIsNew) {
     EXPECT_EQ(Data().Resident->Level, 20);
     WaitUntil("her guests can cross the bridge, too", [] { return !Thing(IdentifierType::BrokenBridge).Object(); });
     EXPECT_FALSE(OnScreen("UptownClouds"));
+    constexpr int32_t fawn = 3;
+    WaitUntil("a fawn has come", [] { return bool(AnimalManager::Instance().FindByRefID(fawn)); });
     ShowProfileOf(rosa);
     See("Sunrise");
     Moment("the host as she is now");

@@ -43,7 +43,6 @@ void AnimalManager::OnDue(Ref<AnimalData> data) {
 }
 
 void AnimalManager::OnLevelUp() {
-    if (!DataManager::Instance().IsInMyTown()) return;
     for (auto& data : std::exchange(locked, {})) Add(data);
 }
 
