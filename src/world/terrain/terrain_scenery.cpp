@@ -24,7 +24,8 @@ static bool IsMeadow(Point p) { return IsBareLand(p) && p.To(Sand) > 0.3f; }
 
 static bool IsInWoods(Point p, float deeperThan) { return p.To(Wood) < -deeperThan && IsMeadow(p); }
 
-static float PineShare(Point p) { return std::clamp(0.35f + 1.5f * p.patches + p.position.y / 12, 0.f, 1.f); }
+// Each kind has stands of its own: where both were likely, one would grow inside the other.
+static float PineShare(Point p) { return 0.35f + 1.5f * p.patches + p.position.y / 12 > 0.5f ? 1 : 0; }
 
 // ---- how likely each is at a place
 
