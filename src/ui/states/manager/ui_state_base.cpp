@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -14,7 +15,9 @@
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
 #include "world/objects/go_helper.h"
+#include "world/scene/attach_as_child.h"
 #include <algorithm>
 #include <ranges>
 #include <stdexcept>
@@ -84,6 +87,12 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
     for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
         if (part->Enabled()) DisableUntilLeft(part);
+}
+
+void UIStateBase::HideMarksUntilLeft() {
+    auto& scene = *GameManager->Scene;
+    HideUntilLeft(scene.OutdoorMarkGroup);
+    for (auto& mark : scene.CharacterGroup->Parent()->GetAllInChildren<AttachAsChild>()) HideUntilLeft(mark->object);
 }
 
 void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {

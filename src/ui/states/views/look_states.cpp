@@ -58,6 +58,7 @@ void UIStateAvatarCloseUp::FaceTheMirror() {
         player->StopPathMove(/*lookAtCamera=*/false);
     }
     StateSteps::ChangeCamera(New<CameraStateMyCostume>());
+    HideMarksUntilLeft();
     StateSteps::ClearScreen();
 }
 

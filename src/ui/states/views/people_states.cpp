@@ -47,7 +47,7 @@ void UIStateDialog::Enter() {
     WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_OPEN, {talk});
     if (!StateSteps::CameraTurnsToPeople()) return;
     StateSteps::ChangeCamera(New<CameraStateTalk>(talk->object));
-    HideUntilLeft(GameManager->Scene->OutdoorMarkGroup); // they float where the camera comes to
+    HideMarksUntilLeft();
 }
 
 void UIStateDialog::Update() {

@@ -16,7 +16,6 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
-#include "world/scene/attach_as_child.h"
 
 void UIStateBirdsEyeView::Enter() {
     UIStateBase::Enter();
@@ -63,9 +62,7 @@ void UIStateScreenShot::Enter() {
     StateSteps::ClearScreen();
     ShowUntilLeft(isNameCardMode ? "Namecard Shot Widget" : "Screen Shot Widget");
     DisableUntilLeft(WidgetManager::Instance().GetUIRoot());
-    auto& scene = *GameManager->Scene;
-    HideUntilLeft(scene.OutdoorMarkGroup);
-    for (auto& mark : scene.CharacterGroup->Parent()->GetAllInChildren<AttachAsChild>()) HideUntilLeft(mark->object);
+    HideMarksUntilLeft();
 }
 
 void UIStateScreenShot::Update() {
