@@ -191,12 +191,23 @@ TEST_F(NetTest, ComesBackOverASlowLine) {
     }
 }
 
-TEST_F(NetTest, ABadLineIsNoOutage) {
+TEST_F(NetTest, ABadLineIsNoOutageAndDelaysNothingForLong) {
+    double longest = 0;
+    server->onMessage = [&](HostId, std::string_view sentAt) {
+        longest = std::max(longest, Time::unscaled - std::stod(std::string(sentAt)));
+    };
     relay = std::make_unique<Relay>(server->Port());
-    relay->delay = 0.9;
     auto& client = Join(true, relay->Port());
-    relay->loss = 0.1;
-    Pump(300);
+    for (auto [delay, loss] : {std::pair(0.9, 0.1), {0.1, 0.3}}) {
+        relay->delay = delay;
+        relay->loss = loss;
+        Pump(150);
+        for (int i = 0; i < 150; ++i) {
+            client.Send({}, std::to_string(Time::unscaled));
+            Pump(1);
+        }
+    }
+    EXPECT_LT(longest, 10);
     EXPECT_EQ(client.Take(), Texts());
 }
 

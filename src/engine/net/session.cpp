@@ -84,6 +84,19 @@ void Session::Resume(ENetPeer* newLink, uint32_t confirmed) {
     for (auto& unit : unconfirmed_) Transmit(*link, unit, true);
 }
 
+// ENet doubles the time after which it repeats something at each loss: over a line that loses much, all that comes after it
+// would wait for minutes. One doubling is left, for a line that is only slow, and would choke on repetitions.
+static void RepeatSoon(ENetPeer& link) {
+    const enet_uint32 longest = 2 * (link.roundTripTime + 4 * link.roundTripTimeVariance);
+    auto& unanswered = link.sentReliableCommands; // from the oldest on
+    auto commandAt = [](ENetListIterator place) { return reinterpret_cast<ENetOutgoingCommand*>(place); };
+    for (auto place = enet_list_begin(&unanswered); place != enet_list_end(&unanswered); place = enet_list_next(place))
+        commandAt(place)->roundTripTimeout = std::min(commandAt(place)->roundTripTimeout, longest);
+    if (enet_list_empty(&unanswered)) return;
+    auto* oldest = commandAt(enet_list_begin(&unanswered));
+    link.nextTimeout = oldest->sentTime + oldest->roundTripTimeout;
+}
+
 void Session::Confirm() {
     if (!link) return;
     if (std::exchange(told_, received_) != received_)
@@ -93,6 +106,7 @@ void Session::Confirm() {
     if (Time::unscaled - pingedAt_ < signOfLife) return;
     pingedAt_ = Time::unscaled;
     enet_peer_ping(link);
+    RepeatSoon(*link);
 }
 
 float Session::Silence(float step) {
