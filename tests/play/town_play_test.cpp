@@ -169,6 +169,9 @@ TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
     See("Opens at level 9");
     WaitUntilCalm();
+    Visit(Rules::Neighbours[2]); // where the guild's road is open
+    Visit(player);
+    EXPECT_FALSE(Thing(IdentifierType::PuzzleBoard).Object()->Get<LevelLock>()->Icon()) << "it hangs over the clouds";
 }
 
 TEST_F(TownPlay, CrossingAndBridgeOpenAsThePlayerRisesToTheirLevels) {

@@ -85,15 +85,10 @@ void PuzzleBoard::Start() {
 }
 
 void PuzzleBoard::Refresh() {
-    UpdateLevelLock();
+    GetOrAdd<LevelLock>()->ShowUntilLevel(
+        LevelPromisedByGuild(PermitActionType::GuildPuzzle), {.height = 4.5f, .big = true});
     curtain->SetActive(!IsOpenForOwner(PermitActionType::GuildPuzzle));
     UpdateNest();
-}
-
-// It promises nothing before the road to the guild is open.
-void PuzzleBoard::UpdateLevelLock() {
-    if (IsOpenForOwner(PermitActionType::RailroadCrossing))
-        GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::GuildPuzzle, {.height = 4.5f, .big = true});
 }
 
 void PuzzleBoard::UpdateNest() {

@@ -32,7 +32,6 @@ public:
 
 private:
     void Refresh() override;
-    void UpdateLevelLock();
 
     Child<SceneObject> curtain{"Curtain"};
 };

@@ -33,6 +33,10 @@ bool IsOpenForOwner(PermitActionType permit) {
     return level >= BlueprintStorage::GetActionPermitLevel(permit);
 }
 
+int LevelPromisedByGuild(PermitActionType permit) {
+    return IsOpenForOwner(PermitActionType::RailroadCrossing) ? BlueprintStorage::GetActionPermitLevel(permit) : 0;
+}
+
 void PostBox::Start() {
     if (IdentifyFixedProp(*object, IdentifierType::PostBox))
         GetOrAdd<LevelLock>()->ShowUntil(PermitActionType::RoadShopAdvertPaper, {.height = 2.5f});

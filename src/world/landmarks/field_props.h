@@ -7,6 +7,8 @@
 bool IdentifyFixedProp(SceneObject& object, IdentifierType kind);
 
 bool IsOpenForOwner(Blueprint::PermitActionType permit); // for the town's owner, who at home rises at once
+// For the padlocks beyond the crossing: 0, which is none, while that is closed.
+int LevelPromisedByGuild(Blueprint::PermitActionType permit);
 
 class PostBox final : public Component {
 public:

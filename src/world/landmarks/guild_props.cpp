@@ -6,7 +6,6 @@
 #include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/tip_icon_manager.h"
@@ -23,14 +22,12 @@ void GuildBuilding::Start() {
     IdentifyFixedProp(*object, kind);
 }
 
-// The padlock promises nothing before the road is open.
 void GuildBuilding::Refresh() {
     bool isWhole = DataManager::Instance().Town->IsNpcTown() || IsOpenForOwner(PermitActionType::Guild);
     broken->SetActive(!isWhole);
     unbroken->SetActive(isWhole);
-    bool isPromised = IsOpenForOwner(PermitActionType::RailroadCrossing);
-    int level = isPromised ? BlueprintStorage::GetActionPermitLevel(PermitActionType::Guild) : 0;
-    GetOrAdd<LevelLock>()->ShowUntilLevel(level, {.height = 2.5f, .big = true, .everywhere = true});
+    GetOrAdd<LevelLock>()->ShowUntilLevel(
+        LevelPromisedByGuild(PermitActionType::Guild), {.height = 2.5f, .big = true, .everywhere = true});
 }
 
 void GuildNotice::Start() {
