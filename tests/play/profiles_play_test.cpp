@@ -310,6 +310,14 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
     EXPECT_FALSE(Shows("You have won!"));
     LeaveScreens();
     EXPECT_FALSE(Spot("Main HUD Widget/Ranking/New").Object()) << "he has seen it";
+    Skip(Days(1));
+    LogInAgain();
+    LeaveScreens();
+    Choose("Main HUD Widget/Ranking");
+    Skip(Days(7)); // with the screen open
+    Choose("RankingResult Widget/Button");
+    See("Its time has run out");
+    LeaveScreens();
 }
 
 TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {

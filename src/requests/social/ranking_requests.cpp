@@ -86,7 +86,7 @@ Ref<NetMessageContext> SendRankingRewardCollect(Blueprint::RankingCategory categ
         jobs.Log(Analytics::OnRankingRewardCollect, category);
         Push([ack] { DataManager::Instance().MyAvatar->AddNewAvatarHeadFrame(ack->HeadImageFrameChangeList); });
     };
-    return Send<RankingRewardCollectAck>(req, onSuccess);
+    return Send<RankingRewardCollectAck>(req, onSuccess).Inform(RankingResult::BadRankingRef, "Alert_AlreadyExpired");
 }
 
 Ref<NetMessageContext> SendGuildRankingRewardCollect(
@@ -102,7 +102,8 @@ Ref<NetMessageContext> SendGuildRankingRewardCollect(
             FromScreen(pos), ack->MoneyChangeList, ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList);
         jobs.Log(Analytics::OnRankingGuildRewardCollect, guildId, turnId, category);
     };
-    return Send<GuildRankingRewardCollectAck>(req, onSuccess);
+    return Send<GuildRankingRewardCollectAck>(req, onSuccess)
+        .Inform(GuildRankingResult::BadTrunId, "Alert_AlreadyExpired");
 }
 
 // ---- the fame hall
