@@ -1,4 +1,5 @@
 // The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
+#include "core/locale/number_extensions.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/race/race_order_words.h"
 #include "jobs/session/scene_helper.h"
@@ -240,6 +241,11 @@ TEST_F(RacePlay, ItEndsWhateverIsOpen) {
     OpenRace();
     WaitUntilCalm();
     See("Your guild's place");
+    Play(2); // until the airships are there
+    EXPECT_EQ(Lane(/*isOwn=*/true)->Find("Window/Track/Ship/Points")->Get<TextLabel>()->text,
+        ToNumberString(Mine().GuildRace->RaceData->Score))
+        << "the boxes on the way come with these points";
+    Moment("the result of a guild that a neighbour leads");
     Skip(Days(1));
     WaitUntilCalm();
     LeaveScreens();

@@ -124,14 +124,23 @@ TEST_F(GuildRaceRules, WhatWasFulfilledInTimeCountsAndRewardsComeOnce) {
         EXPECT_EQ(Take(who), "Success");
     }
     Do(player, Blueprint::GuildRaceOrderAction::RaftClose, 0);
-    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 440; });
     auto record = [&] { return Make<GuildRaceResultRecordReq>(turn, guild, race); };
     auto boxes = [&] { return Make<GuildRaceResultRewardCollectReq>(turn, guild, race); };
     auto ticket = [&] { return Make<GuildRaceRankRewardCollectReq>(turn, guild, race); };
     EXPECT_EQ(ResultOf(record()), "RaceInProgress");
     EXPECT_EQ(ResultOf(boxes()), "RaceInProgress");
     ToRewards();
-    EXPECT_EQ(Score(), 500) << "nobody has fetched it, and the other one was too late";
+    auto done = Ask<GuildRaceOrderMemberStatAck>(Make<GuildRaceOrderMemberStatReq>(turn, guild, race));
+    auto pointsOf = [&](int64_t who) {
+        auto stat = FindBy(done->GuildRaceOrderMemberStatList, &GuildRaceOrderMemberStat::AvatarId, who);
+        return stat ? stat->Score : 0;
+    };
+    EXPECT_EQ(pointsOf(player), 60) << "though nobody has fetched them";
+    EXPECT_EQ(pointsOf(other), 0) << "he was too late";
+    EXPECT_GE(Score(), 60 + 4 * 60) << "simulated members go on without him";
+    service->ActAs(player, player,
+        [&] { EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "he hears of all that"; });
+    service->ActAs(player, player, [&] { Rules::Kept<GuildRace>(race)->Score = 500; });
     auto result = Ask<GuildRaceResultRecordAck>(record());
     EXPECT_EQ(result->ResultRecordList.size(), 6u);
     EXPECT_EQ(result->RaceReward->AvatarRewardList.size(), 2u);
@@ -280,8 +289,25 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     service->Skip(Hours(18));
     const int64_t before = Standings(player, guild)[castsGuild];
     EXPECT_GT(before, 0);
-    ASSERT_EQ(ResultAs(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild)), "Success");
+    auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;
+    EXPECT_EQ(opened->Score, before) << "what the track shows also brings the boxes";
     EXPECT_EQ(Standings(player, guild)[castsGuild], before);
     EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "its own members see the same";
+    service->ActAs(newcomer, newcomer, [&] {
+        Rules::Kept<GuildRace>(opened->RaceId)->Score = 0;
+        Rules::Moment("GuildRaceOrderOfMates", castsGuild) = {};
+    });
+    EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "nor does one that an earlier version has opened";
+}
+
+TEST_F(GuildRaceRules, WhoJoinsAfterARaceBringsNothingForIt) {
+    service->ActAs(player, player, [&] {
+        for (auto& member : Rules::Joined(*Rules::Kept<Guild>(guild)))
+            if (Rules::PersonOf(member->MemberId)) member->JoinAt = Rules::Now() + Days(1);
+    });
+    ToRewards();
+    service->Skip(Hours(2));
+    Enter();
+    EXPECT_EQ(Score(), 0);
 }
 }

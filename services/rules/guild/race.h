@@ -12,8 +12,12 @@ struct RaceTurn {
 RaceTurn TurnOf(int64_t no);
 RaceTurn PresentTurn();
 
-Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn); // null: nobody has opened it
-Ref<GuildRace> PresentRace(const Guild& guild);          // up to date: what is still undone at the end has failed
+// Null: nobody has opened it.
+Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
+// Likewise, with what simulated members have done meanwhile. What is still undone at the end has failed.
+Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turn);
+Ref<GuildRace> PresentRace(const Guild& guild);
+
 bool TakesPart(const GuildMember& member, const RaceTurn& turn); // he was there when it began
 
 // How the guilds of a race stand, the best first. Of equal scores the earlier one is the better.
@@ -22,6 +26,7 @@ struct Standing {
     int64_t score;
     DateTime scoreAt;
 };
+Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race); // as others have seen it until now
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);
 
 struct RaceResult {

@@ -24,7 +24,10 @@ bool TakesPart(const GuildMember& member, const RaceTurn& turn) {
 
 // ---- a guild's race
 
-static int64_t RaceNo(int64_t guild, int64_t turn) { return turn * 1000000 + guild; }
+constexpr int64_t MostGuilds = 1000000;
+static int64_t RaceNo(int64_t guild, int64_t turn) { return turn * MostGuilds + guild; }
+static int64_t GuildOfRace(int64_t no) { return no % MostGuilds; }
+static int64_t TurnOfRace(int64_t no) { return no / MostGuilds; }
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn) { return Kept<GuildRace>(RaceNo(guild.GuildId, turn)); }
 
 static Ref<AvatarGuildRaceOrderTask> OwnTask(int64_t player, int32_t taskNo) { // as his bag has it; null: of the cast
@@ -64,16 +67,21 @@ static void EndTask(Guild& guild, GuildRace& race, Ref<GuildRaceOrderTask> task,
     AddGuildExp(guild, order->GuildExp, by);
 }
 
-static Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
+static void LetMatesWork(Guild& guild, GuildRace& race);
+
+Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turnNo) {
     const RaceTurn turn = TurnOf(turnNo);
     auto race = RaceOf(guild, turn.no);
-    if (!race || Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
+    if (!race) return race;
+    auto& racing = *Kept<Guild>(guild.GuildId);
+    LetMatesWork(racing, *race);
+    if (Now() < turn.endAt || race->RaceOrderTaskList.empty()) return race;
     const DateTime scoreAt = std::min(race->ScoreAt, turn.endAt);
     auto open = New<List<Ref<GuildRaceOrderTask>>>();
     for (auto& task : race->RaceOrderTaskList) open.push_back(task);
     for (auto& task : open)
-        EndTask(*Kept<Guild>(guild.GuildId), *race, task,
-            IsFulfilled(*task) ? GuildRaceOrderTaskState::Close : GuildRaceOrderTaskState::Fail);
+        EndTask(
+            racing, *race, task, IsFulfilled(*task) ? GuildRaceOrderTaskState::Close : GuildRaceOrderTaskState::Fail);
     race->ScoreAt = scoreAt;
     return race;
 }
@@ -143,21 +151,21 @@ static int DrawOrder(const Guild& guild, const GuildRace& race, int boxNo, DateT
     return orders.empty() ? 1 : OneOf(orders, dice);
 }
 
-static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by) {
-    box.CreateAt = Now() + Minutes(Constant(GuildRaceOrderCoolTimeMinute));
+static void RenewBox(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t by, DateTime at = Now()) {
+    box.CreateAt = at + Minutes(Constant(GuildRaceOrderCoolTimeMinute));
     box.OrderRef = DrawOrder(guild, race, box.BoxNo, box.CreateAt);
-    TellGuild(guild, Make<GuildRaceOrderChangeBox>(
-                         race.TurnId, guild.GuildId, race.RaceId, box.BoxNo, box.OrderRef, box.CreateAt, by));
+    TellWholeGuild(guild, Make<GuildRaceOrderChangeBox>(
+                              race.TurnId, guild.GuildId, race.RaceId, box.BoxNo, box.OrderRef, box.CreateAt, by));
 }
 
-static Ref<GuildRaceOrderTask> TakeOrder(
-    const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t player, int32_t taskNo, DateTime expireAt) {
+static Ref<GuildRaceOrderTask> TakeOrder(const Guild& guild, GuildRace& race, GuildRaceOrderBox& box, int64_t player,
+    int32_t taskNo, DateTime expireAt, DateTime at = Now()) {
     auto task =
         Add(race.RaceOrderTaskList, Make<GuildRaceOrderTask>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
                                         box.OrderRef, player, /*done=*/0, expireAt, GuildRaceOrderTaskState::Accept));
-    TellGuild(guild, Make<GuildRaceOrderChangeTaskAdd>(race.TurnId, guild.GuildId, race.RaceId, taskNo, task->OrderRef,
-                         player, task->TaskValue, expireAt, task->State, player));
-    RenewBox(guild, race, box, player);
+    TellWholeGuild(guild, Make<GuildRaceOrderChangeTaskAdd>(race.TurnId, guild.GuildId, race.RaceId, taskNo,
+                              task->OrderRef, player, task->TaskValue, expireAt, task->State, player));
+    RenewBox(guild, race, box, player, at);
     return task;
 }
 
@@ -180,10 +188,21 @@ static void ForgetRace(int64_t no) {
 
 static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, which may have been long ago
     for (int64_t no : AllKept<GuildRace>())
-        if (no % 1000000 == guild.GuildId && no / 1000000 < turn)
+        if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn)
             guild.LeagueRef = LeagueAfter(guild, *Kept<GuildRace>(no));
     for (int64_t no : AllKept<GuildRace>())
-        if (no % 1000000 == guild.GuildId && no / 1000000 < turn - 1) ForgetRace(no);
+        if (GuildOfRace(no) == guild.GuildId && TurnOfRace(no) < turn - 1) ForgetRace(no);
+}
+
+// Simulated members take an order every few hours. When the next one does: set as their race is opened.
+static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
+static DateTime& MatesWorkNextAt(const Guild& guild) { return Moment("GuildRaceOrderOfMates", guild.GuildId); }
+
+// Until a real member opens its race, all have seen a simulated guild come forward without him. It goes on from there.
+static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
+    const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
+    if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
+    MatesWorkNextAt(guild) = DateTime{(Now().ticks / PauseOfMates.ticks + 1) * PauseOfMates.ticks};
 }
 
 RULE(GuildRaceOpen) {
@@ -202,7 +221,7 @@ RULE(GuildRaceOpen) {
     race.TurnId = turn.no;
     race.RaceId = RaceNo(guild.GuildId, turn.no);
     race.LeagueRef = std::max(1, int(guild.LeagueRef));
-    race.ScoreAt = Now();
+    BeginWhereAllSeeIt(guild, race);
     for (int no = 1; no <= Constant(GuildRaceOrderListCount); ++no)
         Add(race.RaceOrderBoxList, Make<GuildRaceOrderBox>(turn.no, guild.GuildId, race.RaceId, no,
                                        DrawOrder(guild, race, no, turn.startAt), JustNow()));
@@ -410,11 +429,14 @@ RULE(GuildRaceRankRewardCollect) {
 
 // ---- what simulated members do
 
-static void FinishTasks(Guild& guild, GuildRace& race) {
+static void FinishTasks(Guild& guild, GuildRace& race, DateTime until) {
     auto tasks = New<List<Ref<GuildRaceOrderTask>>>();
     for (auto& task : race.RaceOrderTaskList)
-        if (PersonOf(task->MemberId) && task->ExpireAt <= Now()) tasks.push_back(task);
-    for (auto& task : tasks) EndTask(guild, race, task, GuildRaceOrderTaskState::Close);
+        if (PersonOf(task->MemberId) && task->ExpireAt <= until) tasks.push_back(task);
+    for (auto& task : tasks) {
+        EndTask(guild, race, task, GuildRaceOrderTaskState::Close);
+        race.ScoreAt = task->ExpireAt;
+    }
 }
 
 // They take the easiest orders, and leave some for the players.
@@ -423,7 +445,7 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     Ref<GuildRaceOrderBox> easiest;
     int open = 0, grade = 0;
     for (auto& box : race.RaceOrderBoxList) {
-        if (box->CreateAt > Now()) continue;
+        if (box->CreateAt > at) continue;
         ++open;
         int itsGrade = Row<Blueprint::GuildRaceOrder>(box->OrderRef)->Grade;
         if (!easiest || itsGrade < grade) easiest = box, grade = itsGrade;
@@ -431,20 +453,26 @@ static void TakeEasiestOrder(Guild& guild, GuildRace& race, int64_t member, Date
     if (open <= leftForPlayers || Find(race.RaceOrderTaskList, &GuildRaceOrderTask::MemberId, member)) return;
     int32_t taskNo = 1000 + NextNo(race.RaceOrderTaskList, &GuildRaceOrderTask::TaskNo) % 1000;
     NoteSeen(member, at);
-    TakeOrder(guild, race, *easiest, member, taskNo, at + Hours(2));
+    TakeOrder(guild, race, *easiest, member, taskNo, at + WorkOfMates, at);
 }
 
-ON(MembersCatchUp) {
-    const RaceTurn turn = PresentTurn();
-    auto race = PresentRace(event.guild);
-    if (!race || event.simulated.empty() || Now() >= turn.endAt) return;
-    for (DateTime at : MomentsIn(event, Hours(4), 6)) {
-        if (at <= turn.startAt || at + Hours(2) > turn.endAt) continue;
-        auto dice = DiceOf(event.guild.GuildId, at);
-        TakeEasiestOrder(event.guild, *race, OneOf(event.simulated, dice)->MemberId, at);
+// What they have done since somebody last looked, also when no player was there until the race had ended.
+static void LetMatesWork(Guild& guild, GuildRace& race) {
+    const RaceTurn turn = TurnOf(race.TurnId);
+    DateTime& next = MatesWorkNextAt(guild);
+    if (next == DateTime()) BeginWhereAllSeeIt(guild, race); // an earlier version has opened it
+    for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
+        FinishTasks(guild, race, next);
+        std::vector<int64_t> mates; // who were there by then
+        for (auto& member : Joined(guild))
+            if (PersonOf(member->MemberId) && member->JoinAt <= next) mates.push_back(member->MemberId);
+        auto dice = DiceOf(guild.GuildId, next);
+        if (!mates.empty()) TakeEasiestOrder(guild, race, OneOf(mates, dice), next);
     }
-    FinishTasks(event.guild, *race);
+    FinishTasks(guild, race, Now());
 }
+
+ON(MembersCatchUp) { PresentRace(event.guild); }
 
 // ---- what each player has
 
@@ -466,7 +494,7 @@ ON(GuildLeft) {
 
 ON(GuildDissolved) {
     for (int64_t no : AllKept<GuildRace>())
-        if (no % 1000000 == event.guild) ForgetRace(no);
+        if (GuildOfRace(no) == event.guild) ForgetRace(no);
 }
 
 ON(Arrival) {

@@ -39,24 +39,19 @@ static bool IsLedBySimulated(const Guild& guild) {
 
 // ---- the standings
 
-// Until its first real member opens the race, all have seen a simulated guild come forward without him: so what he does
-// counts as soon as it has come further.
-static Standing StandingOf(Ref<Guild> guild, const GuildRace& race, DateTime at) {
-    Standing real{guild, race.Score, race.ScoreAt};
-    if (!IsLedBySimulated(*guild)) return real;
-    auto simulated = SimulatedStanding(guild, race, at);
-    return simulated.score > real.score ? simulated : real;
+Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race) {
+    return IsLedBySimulated(*guild) ? SimulatedStanding(guild, race, Now()) : Standing{guild, 0, Now()};
 }
 
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at) {
     const size_t places = size_t(Constant(GuildRaceJoinGuildCountMax));
-    std::vector<Standing> standings{StandingOf(Kept<Guild>(guild.GuildId), race, at)};
+    std::vector<Standing> standings{{Kept<Guild>(guild.GuildId), race.Score, race.ScoreAt}};
     std::vector<Ref<Guild>> simulated;
     for (auto& other : AllGuilds()) {
         if (other->GuildId == guild.GuildId) continue;
-        auto theirs = RaceOf(*other, race.TurnId);
+        auto theirs = RaceUpToDate(*other, race.TurnId);
         if (theirs && theirs->LeagueRef == race.LeagueRef && standings.size() < places)
-            standings.push_back(StandingOf(other, *theirs, at));
+            standings.push_back({other, theirs->Score, theirs->ScoreAt});
         else if (IsLedBySimulated(*other))
             simulated.push_back(other); // also one whose members race in another league
     }
