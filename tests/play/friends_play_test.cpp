@@ -76,6 +76,10 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Choose("Friend Widget/Add");
     Tap(Labelled("Search"));
     Tap("Friend Recommend Widget/Field");
+    Type(Mine().Nickname.Get());
+    Choose("Friend Recommend Widget/Button");
+    See("Nobody was found");
+    Tap("Friend Recommend Widget/Field");
     Type("Li");
     Choose("Friend Recommend Widget/Button");
     See("Lina");

@@ -90,6 +90,10 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     TakeFirstOrder();
     ASSERT_TRUE(Task());
     Moment("at work");
+    Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
+    EXPECT_FALSE(Shows("Go there"));
+    Choose("Guild Race Widget/Orders/Log/View/Grid/0"); // his own, which he works on
+    See("Go there");
     LeaveScreens();
     Moment("the tip counts along");
     for (const int32_t home = Data().Town->TownRefID; int32_t area : {hills, home}) {
@@ -187,8 +191,9 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     PayForPause();
-    Skip(Hours(5));
+    Skip(Hours(4));
     Play(12); // the others have taken some, and he hears of it
+    EXPECT_FALSE(Shows("Nobody is at work"));
     Moment("others at work");
     LeaveScreens();
 

@@ -137,10 +137,9 @@ void FriendRecommendWidget::SetSearchedFriendsByNickName(FriendRecommendations f
 }
 
 void FriendRecommendWidget::TakeSearched(FriendRecommendations found) {
-    if (OrEmpty(found).empty())
-        WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendSearchFail");
     searchedList = OrEmpty(found);
     erase_if(searchedList, [](auto& player) { return IsMe(player->AvatarId); });
+    if (searchedList.empty()) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_FriendSearchFail");
     searchGrid->ScrollToStart();
     ShowPlayers();
 }

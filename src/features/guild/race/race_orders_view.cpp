@@ -3,6 +3,7 @@
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/touch_box.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/race/race_order_words.h"
 #include "features/rewards/asset_changeset_manager.h"
@@ -120,7 +121,11 @@ void RaceOrdersView::ShowLog() { // the running one first, then the last
     auto own = DataManager::Instance().MyAvatar->AvatarGuildRaceOrder->TaskList;
     std::ranges::reverse(own);
     std::ranges::stable_partition(own, [](auto& task) { return task->State == RaceOrderTaskState::Accept; });
-    log->Fill(own, [](Ptr<SceneObject> line, auto& task) { ShowOwnTask(line, *task); });
+    log->Fill(own, [SELF](Ptr<SceneObject> line, auto& task) {
+        ShowOwnTask(line, *task);
+        line->Get<TouchBox>()->SetEnabled(task->State == RaceOrderTaskState::Accept);
+        line->Get<PushButton>()->onClick = [SELF] { SelectMine(); };
+    });
 }
 
 // ---- the player's task is done
