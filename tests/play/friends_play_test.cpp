@@ -1,4 +1,6 @@
 // Friends and chat: the finger adds and visits, and what is said stands where it was heard.
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/dialogs/talk/bubble_talk_dialog.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/app/application.h"
@@ -49,7 +51,6 @@ protected:
         EXPECT_TRUE(StepUntil([&] { return Shows(text); }, step)) << text;
     }
     void InvitedByRosa() {
-        WaitUntil("no NPC speaks to him", [] { return UIManager::Instance().IsAllowModelessPopup(); });
         auto answer = service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
         EXPECT_EQ(ResultName(*answer), "Success");
         See("Rosa would like to talk");
@@ -298,6 +299,8 @@ TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
 TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     Start();
     guest = std::make_unique<Guest>(*service, rosa, player, [this] { Step(); });
+    Player()->WarpTo({-24, -4});
+    WaitUntil("Wiz greets him", [] { return bool(As<BubbleTalkDialog>(DialogManager::Instance().Current)); });
     InvitedByRosa();
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Choose("OneToOneNoti Widget/Accept");

@@ -91,13 +91,15 @@ void AddOwnLine(ChatType chat, std::string typed) {
 
 static bool TakesPrivateChats() {
     auto me = DataManager::Instance().MyAvatar;
-    return UIManager::Instance().IsAllowModelessPopup() &&
-           !me->IsParentControlValue(Orvo::ParentControlMode::ProtectChat) &&
+    return !me->IsParentControlValue(Orvo::ParentControlMode::ProtectChat) &&
            me->PenaltyPoint.Get() < BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PenaltyBadGradePoint);
 }
 
 static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
     if (DataManager::Instance().IsBlockUser(proposal.ProposerId) || !TakesPrivateChats()) return;
+    auto& ui = UIManager::Instance();
+    if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // an NPC can make his remark later
+    if (!ui.IsAllowModelessPopup()) return;
     Screens::HideAllModelessPopups();
     WidgetManager::Instance().Show<OneToOneNotiWidget>(
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
