@@ -74,6 +74,8 @@ TEST_F(ChatRules, APrivateChatIsForTwoWhoAreFreeAndEndsWithEither) {
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Psst!")), "Success");
     EXPECT_EQ(heard.size(), 1u) << "nobody else hears it";
     EXPECT_EQ(Hearers("Psst!"), 1);
+    auto masked = service->Play(player, player, *Make<OneToOneChatSendReq>("You ***!", /*penalty=*/true));
+    EXPECT_EQ(As<OneToOneChatSendAck>(masked)->PenaltyChangeList.size(), 1u) << "it costs as much as before all";
     service->Put(guest, 0);
     EXPECT_EQ(Say(player, Make<OneToOneChatSendReq>("Are you there?")), "TargetNotConnected");
     EXPECT_EQ(Say(player, invite(third)), "Success");

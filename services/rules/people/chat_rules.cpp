@@ -16,12 +16,6 @@ static void NeedWords(const std::string& typed) {
     Need(IsDecent(typed), ChatResult::BadWord);
 }
 
-// Who writes what others may not read loses credit, and gets some back each day.
-static void Charge(bool penalty) {
-    constexpr int price = 10;
-    if (penalty) Tell(Make<PenaltyChangePoint>(Me().PenaltyPoint += price));
-}
-
 static void ForgiveWithTime() {
     constexpr int eachDay = 10;
     auto& forgivenAt = Moment("PenaltyForgiven");

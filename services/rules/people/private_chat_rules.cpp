@@ -82,6 +82,7 @@ RULE(OneToOneChatSend) {
     Need(!Trimmed(req.SendMessage).empty(), OneToOneChatResult::EmtpyMessage);
     int64_t partner = Need(PartnerOf(MyId()), OneToOneChatResult::TargetNotConnected);
     Need(IsDecent(req.SendMessage), OneToOneChatResult::CannotSendMessage);
+    Charge(req.Penalty);
     Tell(partner, Make<OneToOneChatChangeMessage>(Make<OneToOneChatMessage>(InfoOf(MyId()), req.SendMessage)));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/flat/layout.h"
 #include "protocol/message.h"
 #include "protocol/town.h"
+#include "services/rules/player.h"
 #include <algorithm>
 
 namespace Rules {
@@ -24,6 +25,11 @@ PerGame<RefusedWords> refused;
 
 bool IsDecent(const std::string& typed) {
     return std::ranges::none_of(refused->filter->Words, [&](auto& word) { return Letters::Contains(typed, word); });
+}
+
+void Charge(bool penalty) {
+    constexpr int price = 10;
+    if (penalty) Tell(Make<PenaltyChangePoint>(Me().PenaltyPoint += price));
 }
 
 int CharactersIn(const std::string& typed) { return gfx::Units(gfx::Characters(typed)); }
