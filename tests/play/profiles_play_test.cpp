@@ -205,10 +205,12 @@ TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     Choose(Labelled("Yes"));
     EXPECT_EQ(Mine().GameFriendCount, 1);
     See("Your friend");
+    const int followers = Data().Resident->FollowerCount;
     Tap("SocialInfo Widget/Banned", /*times=*/4);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(beatrix));
     EXPECT_EQ(Mine().GameFriendCount, 0) << "who is blocked is no friend";
+    EXPECT_EQ(Data().Resident->FollowerCount, followers - 1) << "nor a follower";
     EXPECT_FALSE(Shows("Follows you"));
     See("Unblock");
     Choose("SocialInfo Widget/AddFriend");

@@ -106,6 +106,11 @@ static void ChangeRelation(int64_t avatarID, bool isFriend) {
     TellOwnDetails(); // he may be here, and sees what the player is to him
 }
 
+static bool IsKnownToFollowMe(int64_t avatarID) {
+    auto profile = At(DataManager::Instance().SocialInfos, avatarID);
+    return profile && HasAny(profile->AvatarInfo->Relation, Orvo::AvatarRelation::Follower);
+}
+
 static void SetFollowsMe(int64_t avatarID, bool follows) {
     auto change = [=](Orvo::AvatarRelation& relation) {
         relation = WithFlag(relation, Orvo::AvatarRelation::Follower, follows);
@@ -159,6 +164,7 @@ Routine ApplyBlockAvatarChange(List<Ref<Orvo::BlockAvatarChangeBase>> changes) {
         if (auto add = change->BlockAvatarChangeAdd; add && !std::ranges::count(blocked, add->AddedBlockAvatarId)) {
             blocked.push_back(add->AddedBlockAvatarId);
             Chats::ForgetLinesOf(add->AddedBlockAvatarId);
+            if (IsKnownToFollowMe(add->AddedBlockAvatarId)) CountFollower(DataManager::Instance().MyAvatarID, -1);
             SetFollowsMe(add->AddedBlockAvatarId, false);
         }
         if (auto remove = change->BlockAvatarChangeRemove) {
