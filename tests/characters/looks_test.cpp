@@ -76,6 +76,49 @@ TEST_F(LooksTest, EveryClipThatTheGameAsksForIsThere) {
     }
 }
 
+TEST_F(LooksTest, NeitherHandsNorWhatTheyHoldAreWithinTheFaceOrABob) {
+    constexpr int32_t pickaxe = 22003, hoe = 21001, stick = 21014, none = 0;
+    struct Case {
+        int32_t tool;
+        Texts clips; // one after another, as the game plays them
+    };
+    for (auto& [tool, clips] : {Case{none, {"levelup01", "boring01", "confusion01", "tease01", "idle01"}},
+             {pickaxe, {"run01", "pickax_mining01_start", "pickax_mining01_idle", "pickax_mining01_end", "walk01"}},
+             {Axe, {"run01", "ax_strike01", "walk01"}}, {hoe, {"clamhoe", "run01"}}, {stick, {"treeshake01", "idle01"}},
+             {Rod, {"equip01", "fish_casting01", "fish_hold01", "fish_fight01", "fish_looping01", "fish_strike01",
+                       "fish_nice01", "fish_storage01"}}}) {
+        auto mira = NewCharacter();
+        auto head = mira->GetSocket(HeadAcc);
+        auto nearness = [&](const SceneObject& thing, Vec3 point) { // 1: on the face or the hair
+            Vec3 place = head->ToLocal(thing.ToWorld(point)) - Vec3{0, 0.26f, -0.04f};
+            return Length({place.x / 0.41f, place.y / 0.34f, place.z / 0.36f});
+        };
+        if (tool) Take(mira, tool);
+        for (auto& clip : clips) {
+            float seconds = mira->ChangeCharacterAnimation(clip, false, false), nearest = 9, lowest = 9;
+            if (clip.starts_with("fish_") && clip != "fish_storage01")
+                mira->ChangeItemAnimation(RightHand, "fish" + clip.substr(5), false);
+            for (float t = 0; t < seconds; t += 0.05f) {
+                Scene::Frame(0.05f);
+                for (auto hand : {RightHand, LeftHand})
+                    nearest = std::min(nearest, nearness(*mira->GetSocket(hand), {-0.075f, 0, 0}));
+                for (auto& part : mira->GetSocket(RightHand)->GetAllInChildren<MeshFilter>()) {
+                    auto& corners = part->mesh->vertices;
+                    for (auto& corner : corners)
+                        lowest = std::min(lowest, mira->object->ToLocal(part->object->ToWorld(corner)).y);
+                    for (size_t i = 1; i < corners.size(); ++i)
+                        for (float share : {0.f, 0.25f, 0.5f, 0.75f})
+                            nearest =
+                                std::min(nearest, nearness(*part->object, Lerp(corners[i - 1], corners[i], share)));
+                }
+            }
+            EXPECT_GT(nearest, 1) << clip << " with " << tool;
+            const bool goesOverGround = clip == "walk01" || clip == "run01";
+            EXPECT_TRUE(lowest > 0 || !goesOverGround) << clip << " with " << tool;
+        }
+    }
+}
+
 TEST_F(LooksTest, EveryRowHasItsModelOnBonesThatThereAreAndItsIcon) {
     auto mira = NewCharacter();
     for (auto [id, row] : Table<Blueprint::Equipment>()) {
