@@ -204,6 +204,21 @@ TEST_F(LooksTest, AHatFlattensTheHairUntilItIsTakenOff) {
     EXPECT_EQ(ModelAt(ben, Hair), "Hair_Short_0");
 }
 
+TEST_F(LooksTest, NoHairComesThroughTheBrimOfAHat) {
+    auto isThrough = [](Vec3 place) { // of the head; the straw hat's brim lies lower behind, around a crown
+        return Length(Vec2{place.x, place.z + 0.06f}) > 0.43f && place.y > 0.55f + 0.25f * place.z;
+    };
+    auto mira = NewCharacter();
+    CharacterHelper::ChangeOutfit(mira, StrawHat, {}, {}, 0, /*playAnim=*/false);
+    for (auto [id, row] : Table<Blueprint::Equipment>()) {
+        if (row->Socket != Blueprint::Socket::Hair) continue;
+        CharacterHelper::ChangeOutfit(mira, id, {}, {}, 0, /*playAnim=*/false);
+        for (auto& part : mira->GetEquipment(Hair)->Model()->GetAllInChildren<SkinnedMeshRenderer>())
+            EXPECT_TRUE(std::ranges::none_of(part->mesh->vertices, isThrough))
+                << row->Name << ": " << part->object->name;
+    }
+}
+
 TEST_F(LooksTest, ABagSitsWhereTheClothesBelowItSay) {
     constexpr int32_t rucksack = 10500, otherClothes = 10310;
     auto mira = NewCharacter();
