@@ -221,6 +221,7 @@ static Ref<AgentData> ActingAgentOf(Ref<NpcData> data) {
 }
 
 void NPC::OnDialogOpened() {
+    if (IsInState({E_CHARACTER_STATE::SAILOR_ROWING})) return; // he speaks with both hands at the oar
     if (auto agent = ActingAgentOf(npcData)) AgentManager::Instance().SaveCharacterContext(agent);
     ChangeState(New<CharacterStateTalking>(playerCharacter, CharacterStateTalking::Speaks));
 }

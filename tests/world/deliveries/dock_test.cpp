@@ -1,10 +1,14 @@
 #include "built_town_test.h"
+#include "characters/dialogs/talk/talk.h"
+#include "characters/npcs/npc_manager.h"
 #include "core/jobs/job_helper.h"
+#include "engine/animation/clip_player.h"
 #include "jobs/orders/raft_jobs.h"
 #include "jobs/town/building_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/boat.h"
 #include "protocol/craft.h"
+#include "protocol/dweller.h"
 #include "state/avatar/storage_data.h"
 #include "state/orders/raft_data.h"
 #include "state/town/building_data.h"
@@ -105,4 +109,32 @@ TEST_F(DockTest, TheRaftIsFollowedAlsoAfterAFault) {
     data.Raft.Get()->RaftState = ::RaftState::Anchored;
     Run(2);
     EXPECT_EQ(fleet->Head()->GetState(), ::RaftState::Anchored);
+}
+
+TEST_F(DockTest, WhoRowsTheRaftHoldsItsOar) {
+    AddRow<Blueprint::Npc>(NPCManager::SailorID, "'Active':true,'Gender':1,'BoneName':'human','AnimSets':['human']");
+    NPCManager::Instance().InitializeDataSlots();
+    auto raft = RaftFleet::OfTown()->Head();
+    auto farthestHand = [&] {
+        constexpr Vec3 palm{0, -0.185f, 0}; // of a forearm
+        auto oar = raft->oarAnim->object->Find("Oar");
+        float farthest = 0;
+        for (auto side : {"R", "L"}) {
+            auto arm = GOHelper::FindChild(raft->sailorPos, std::string("Bip001 ") + side + " Forearm");
+            Vec3 hand = oar->ToLocal(arm->ToWorld(palm));
+            farthest = std::max(farthest, Length({hand.x, 0, hand.z})); // the oar lies along its y
+        }
+        return farthest;
+    };
+    using enum ::RaftState;
+    for (auto state : {Arriving, Anchored, Departing, None, Arriving}) {
+        raft->SetState(state);
+        Run(0.5f);
+        for (auto talk : {E_WIDGET_EVENT::NPC_DIALOG_OPEN, E_WIDGET_EVENT::NPC_DIALOG_CLOSE}) {
+            WorldEventManager::Instance().SendEvent(talk, {raft->sailorPos->GetInChildren<Talk>()});
+            WorldEventManager::Instance().FlushEvents();
+        }
+        for (int tenths = 0; tenths < 17 && (state == Arriving || state == Departing); ++tenths, Run(0.1f))
+            EXPECT_LT(farthestHand(), 0.08f) << Name(state) << " after " << tenths;
+    }
 }
