@@ -82,12 +82,13 @@ TEST_F(LooksTest, NeitherHandsNorWhatTheyHoldAreWithinTheFaceOrABob) {
         int32_t tool;
         Texts clips; // one after another, as the game plays them
     };
-    for (auto& [tool, clips] : {Case{none, {"levelup01", "boring01", "confusion01", "tease01", "idle01"}},
-             {pickaxe, {"run01", "pickax_mining01_start", "pickax_mining01_idle", "pickax_mining01_end", "walk01"}},
-             {Axe, {"run01", "ax_strike01", "walk01"}}, {hoe, {"clamhoe", "run01"}}, {stick, {"treeshake01", "idle01"}},
-             {Phone, {"talk01", "idle01"}},
-             {Rod, {"equip01", "fish_casting01", "fish_hold01", "fish_fight01", "fish_looping01", "fish_strike01",
-                       "fish_nice01", "fish_storage01"}}}) {
+    for (auto& [tool, clips] :
+        {Case{none, {"levelup01", "boring01", "confusion01", "tease01", "sad01", "handkiss01", "apology01"}},
+            {pickaxe, {"run01", "pickax_mining01_start", "pickax_mining01_idle", "pickax_mining01_end", "walk01"}},
+            {Axe, {"run01", "ax_strike01", "walk01"}}, {hoe, {"clamhoe", "run01"}}, {stick, {"treeshake01", "idle01"}},
+            {Phone, {"talk01", "idle01"}},
+            {Rod, {"equip01", "fish_casting01", "fish_hold01", "fish_fight01", "fish_looping01", "fish_strike01",
+                      "fish_nice01", "fish_storage01"}}}) {
         auto mira = NewCharacter();
         auto head = mira->GetSocket(HeadAcc);
         auto nearness = [&](const SceneObject& thing, Vec3 point) { // 1: on the face or the hair
