@@ -11,7 +11,8 @@ BuildingRow SlotBuildingController::Row() const { return BuildingRow::Of(*Data->
 
 ConstructionStyle SlotBuildingController::Style() const {
     auto style = BuildingController::Style();
-    style.keepsFrontFree = true; // there is the water
+    style.keepsFrontFree = true;
+    style.mostWorkers = 2; // one more would have to stand in the water
     return style;
 }
 

@@ -32,12 +32,14 @@ void ConstructedObject::SpawnLemurs() {
     if (isHideLemur || controller->GetLemurs().empty()) return;
     const auto style = controller->Style();
     const auto& workers = controller->GetLemurs();
-    const auto posts = ConstructionWorkers::DrawPosts(style, workers.size());
-    for (size_t i = 0; i < workers.size(); ++i)
-        if (style.posts == ConstructionStyle::Posts::Sockets)
-            ConstructionWorkers::SendToSocket(*workers[i], object, i);
-        else
-            ConstructionWorkers::SendToPost(*workers[i], object->WorldPosition(), style.standing, posts.at(i));
+    if (style.posts == ConstructionStyle::Posts::Sockets) {
+        for (size_t i = 0; i < workers.size(); ++i) ConstructionWorkers::SendToSocket(*workers[i], object, i);
+        return;
+    }
+    const Vec3 centre = object->WorldPosition();
+    const auto posts = ConstructionWorkers::DrawPosts(style, centre, style.standing, workers.size());
+    for (size_t i = 0; i < posts.size(); ++i)
+        ConstructionWorkers::SendToPost(*workers[i], centre, style.standing, posts[i]);
 }
 
 // ---- timers

@@ -23,7 +23,8 @@ Routine ConstructionScaffold::RiseFromUnderground() {
     rising->position.y = -style.riseDepth;
     if (style.firstWorkerDelay > 0) YIELD(WaitForSeconds(style.firstWorkerDelay));
 
-    const auto posts = ConstructionWorkers::DrawPosts(style, controller->GetLemurs().size());
+    const auto posts =
+        ConstructionWorkers::DrawPosts(style, object->WorldPosition(), style.rising, controller->GetLemurs().size());
     Ptr<CreatureObject> onRoof;
     for (size_t i = 0; i < posts.size() && i < controller->GetLemurs().size(); ++i) {
         auto worker = controller->GetLemurs()[i];

@@ -56,26 +56,47 @@ std::array<int, 4> InRandomOrder() {
     std::ranges::shuffle(numbers, Random::generator->bits);
     return numbers;
 }
+
+// Where a worker appears at the site, and where he works.
+struct Way {
+    Vec3 from, to;
+};
+
+Way WayTo(ConstructionWorkers::Post post, Vec3 siteCentre, const ConstructionStyle::Ring& ring) {
+    const Vec3 sides[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
+    auto reach = [&](ConstructionStyle::Distance distance) {
+        return post.side % 2 ? distance.alongX : distance.alongZ;
+    };
+    Vec3 side = sides[post.side];
+    return {siteCentre + side * (post.IsOnRoof() ? 0 : reach(ring.spawn)),
+        siteCentre + side * (post.IsOnRoof() ? ring.workOnRoof : reach(ring.work))};
+}
+
+bool IsOpenWater(Vec3 place) {
+    constexpr int land = LayerDef::Mask(LayerDef::ground), water = LayerDef::maskForWater;
+    return MathFunctions::GetRaycastHeightByLogicPos(/*isOutdoor=*/true, {place.x, place.z}, land | water, water) !=
+           MathFunctions::InvalidHeight;
+}
 }
 
 namespace ConstructionWorkers {
-std::vector<Post> DrawPosts(const ConstructionStyle& style, size_t workers) {
+std::vector<Post> DrawPosts(
+    const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers) {
     auto tools = style.posts == ConstructionStyle::Posts::ToolsByChance ? InRandomOrder() : std::array{0, 1, 2, 3};
     std::vector<Post> posts;
-    for (int side : InRandomOrder())
-        if (posts.size() < workers && !(side == 0 && style.keepsFrontFree))
-            posts.push_back({.side = side, .tool = tools[posts.size()]});
+    for (int side : InRandomOrder()) {
+        if (posts.size() == workers) break;
+        const Post post{.side = side, .tool = tools[posts.size()]};
+        const Way way = WayTo(post, siteCentre, ring);
+        bool isWet = !post.IsOnRoof() && (IsOpenWater(way.from) || IsOpenWater(way.to));
+        if (!isWet && !(side == 0 && style.keepsFrontFree)) posts.push_back(post);
+    }
     return posts;
 }
 
 void SendToPost(CreatureController& worker, Vec3 siteCentre, const ConstructionStyle::Ring& ring, Post post) {
     if (worker.Object) return;
-    const Vec3 sides[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
-    auto reach = [&](ConstructionStyle::Distance distance) {
-        return post.side % 2 ? distance.alongX : distance.alongZ;
-    };
-    Vec3 from = siteCentre + sides[post.side] * (post.IsOnRoof() ? 0 : reach(ring.spawn));
-    Vec3 to = siteCentre + sides[post.side] * (post.IsOnRoof() ? ring.workOnRoof : reach(ring.work));
+    const auto [from, to] = WayTo(post, siteCentre, ring);
     if (WalkIn(worker, from, to))
         worker.ChangeState(WorkAt(worker.Object, craftsOfTools.at(size_t(post.tool))), /*tag=*/0);
 }

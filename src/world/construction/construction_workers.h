@@ -10,7 +10,9 @@ struct Post {
     int tool = 0;
     bool IsOnRoof() const { return tool == 2; }
 };
-std::vector<Post> DrawPosts(const ConstructionStyle& style, size_t workers); // no side twice, and no tool
+// No side twice, and no tool. Where water lies around the site there may be fewer posts than workers.
+std::vector<Post> DrawPosts(
+    const ConstructionStyle& style, Vec3 siteCentre, const ConstructionStyle::Ring& ring, size_t workers);
 
 void SendToPost(CreatureController& worker, Vec3 siteCentre, const ConstructionStyle::Ring& ring, Post post);
 // To the site's object whose name ends in "Socket" and the worker's number from 1 on. Without one he stays away.

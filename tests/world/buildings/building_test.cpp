@@ -411,17 +411,22 @@ TEST_F(BuildingTest, EachAreaHasItsScaffoldAndItsWorkers) {
     }
 }
 
-TEST_F(BuildingTest, NoTwoWorkersShareASideOrAToolAndADocksFrontStaysFree) {
+TEST_F(BuildingTest, NoTwoWorkersShareASideOrAToolAndNobodyStandsInTheWater) {
+    const Vec3 inland{-30, 0, 30}, dock{-41, 0, -20}; // to whose east the canal lies
     auto style = ConstructionStyle::OfBuilding(*Of<Orvo::GrSize>("'Width':6,'Height':6"));
     style.keepsFrontFree = true;
     for (int draw = 0; draw < 20; ++draw) {
         std::set<int> sides, tools;
-        for (auto post : ConstructionWorkers::DrawPosts(style, 3)) {
+        for (auto post : ConstructionWorkers::DrawPosts(style, inland, style.standing, 3)) {
             sides.insert(post.side);
             tools.insert(post.tool);
         }
         EXPECT_EQ(sides, (std::set{1, 2, 3}));
         EXPECT_EQ(tools.size(), 3u);
+
+        auto posts = ConstructionWorkers::DrawPosts(style, dock, style.standing, 2);
+        EXPECT_EQ(posts.size(), 2u);
+        for (auto post : posts) EXPECT_TRUE(post.side != 3 || post.IsOnRoof());
     }
 }
 
