@@ -7,7 +7,7 @@ class PropGrids;
 class TrainStation final : public Component {
 public:
     Ptr<PropGrids> railroadGrids, leftAreaGrids; // each with a TraitPropFixture
-    Ptr<SceneObject> crossBar1, crossBar2;       // upright as they are made
+    Ptr<SceneObject> crossBar1, crossBar2;       // their hinges. The arms on them lean inwards, to lie level in the end
 
     void OnEnable() override;
     void UpdateRailroad(bool open); // the barriers take a second

@@ -11,6 +11,7 @@
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
 #include "world/graph/t_grid_graph.h"
+#include "world/landmarks/train_station.h"
 #include "world/objects/ground_casts.h"
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
@@ -111,6 +112,9 @@ TEST_F(MapTest, CrossingAndBridgeOpenTheirLandByLevel) {
     EXPECT_NE(WhatStopsTheWalk({-27, 0, -23}, {-27, 0, -34}), "");
     EXPECT_NE(WhatStopsTheWalk({15, 0, -1}, {33, 0, -1}), "");
     EXPECT_TRUE(scene.GetGroundDeco()->uptownClouds->Active());
+    auto station = scene.Ground->GetInChildren<TrainStation>();
+    for (auto& bar : {station->crossBar1, station->crossBar2})
+        EXPECT_NEAR(bar->Find("Arm")->Up().y, 0, 0.01f) << "it is down";
 
     BecomeLevel(BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::RailroadCrossing));
     ExpectWalks(behindTheCrossing, "arrived");
