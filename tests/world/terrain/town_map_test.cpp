@@ -164,6 +164,10 @@ TEST_F(MapTest, EachMarkerHasItsRowAndTheGroundThatItsThingNeeds) {
             GridRect lot{x - 4, x + 3, y - 4, y + 3};
             EXPECT_TRUE(grids.IsPlaceable(true, lot)) << row->ID;
             EXPECT_FALSE(lot.IsIntersect({-42, -17, 3, 46})) << row->ID;
+            const Vec3 middle = marker->object->WorldPosition();
+            for (Vec2 corner : {Vec2{-3.85f, -3.85f}, {-3.85f, 3.85f}, {3.85f, -3.85f}, {3.85f, 3.85f}})
+                EXPECT_LT(MathFunctions::FindGroundAt(Vec2{middle.x, middle.z} + corner)->y, middle.y + 0.04f)
+                    << row->ID;
             grids.SetOccupied(true, lot, GridOccupants::Site); // so that no other overlaps it
             continue;
         }
