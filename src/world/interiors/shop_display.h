@@ -6,6 +6,7 @@
 class ShopData;
 
 Ref<ShopData> ShopAroundThePlayer(); // null unless the player is in the clothes shop or the furniture shop
+std::string ModelOnStand(const Blueprint::Furniture& piece); // some bring what they need to stand, as pictures a wall
 
 // Tells whoever touches a thing in a shop which of the goods it is.
 class ShopDisplay final : public Component {

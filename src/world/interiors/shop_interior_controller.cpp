@@ -34,6 +34,8 @@ Ref<ShopData> ShopAroundThePlayer() {
     return room ? As<ShopData>(At(DataManager::Instance().Buildings, room->Data->BuildingId)) : nullptr;
 }
 
+std::string ModelOnStand(const Blueprint::Furniture& piece) { return piece.Name + (piece.DpTemplate ? "_dp" : ""); }
+
 int64_t ShopDisplay::BuyerId() const { return buyerInfo ? buyerInfo->AvatarID : 0; }
 
 ShopInteriorController::ShopInteriorController(Ref<ShopInteriorData> data)
@@ -157,7 +159,7 @@ Ptr<SceneObject> ShopInteriorController::ShowSoldOut(Ptr<SceneObject> slot, cons
 void ShopInteriorController::LoadDisplayFurniture(Ptr<SceneObject> slot, const Orvo::ShopItem& item, bool carpetType) {
     auto row = Row<Blueprint::Furniture>(item.ItemRef);
     if (!row) return;
-    std::string name = row->Name + (carpetType ? "_Goods" : row->DpTemplate ? "_dp" : "");
+    std::string name = carpetType ? row->Name + "_Goods" : ModelOnStand(*row);
     auto goods = IsSoldOut(item)
                      ? ShowSoldOut(slot, item)
                      : ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::Furniture, row->BundleNumber, name, slot);
@@ -179,10 +181,13 @@ void ShopInteriorController::LoadDisplayFurnitureMaterial(Ptr<SceneObject> slot,
     frame->SetActive(!IsSoldOut(item));
 }
 
-static Routine TurnForEver(Ptr<SceneObject> goods) {
+// About the model's own middle, which stays where the object is now: its origin lies within who wears it.
+static Routine TurnForEver(Ptr<SceneObject> goods, Vec3 middle) {
     constexpr float secondsPerTurn = 5;
+    const Vec3 place = goods->position;
     for (float angle = 0;; angle = std::fmod(angle + 360 * Time::delta / secondsPerTurn, 360.f)) {
         goods->SetAngles({0, angle, 0});
+        goods->position = place - goods->rotation * middle * goods->scale.x;
         YIELD();
     }
 }
@@ -193,8 +198,12 @@ static Ptr<SceneObject> ShowBodyAccessory(Ptr<SceneObject> slot, const Blueprint
     goods->position = {0, 0.5f, 0};
     goods->scale = {row.DpRate, row.DpRate, row.DpRate};
     goods->layer = LayerDef::touchable;
-    goods->GetOrAdd<BoxCollider>()->size = Vec3{1, 1, 1} * (1 / row.DpRate); // as wide as the stand
-    goods->GetOrAdd<ShopDisplay>()->StartRoutine(TurnForEver(goods));
+    Bounds model;
+    for (auto& part : goods->GetAllInChildren<Renderer>()) model.Include(part->WorldBounds());
+    auto box = goods->GetOrAdd<BoxCollider>();
+    box->size = Vec3{1, 1, 1} * (1 / row.DpRate); // as wide as the stand
+    box->center = goods->ToLocal(model.Center());
+    goods->GetOrAdd<ShopDisplay>()->StartRoutine(TurnForEver(goods, box->center));
     return goods;
 }
 

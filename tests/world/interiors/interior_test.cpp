@@ -148,12 +148,14 @@ TEST_F(InteriorTest, ATableCarriesWhatStandsOnItAndOnlyWhatIsOnTheFloorIsRestedO
 // ---- shops
 
 TEST_F(InteriorTest, TheFurnitureShopShowsEachKindOfGoodsAndWhoHasBought) {
-    auto shop = EnterShop(601, "{'SlotNo':1,'ItemRef':80003},{'SlotNo':5,'ItemRef':81002},{'SlotNo':7,'ItemRef':80009},"
-                               "{'SlotNo':99,'ItemRef':80003},{'SlotNo':2,'ItemRef':4711}");
+    auto shop =
+        EnterShop(601, "{'SlotNo':1,'ItemRef':80003},{'SlotNo':5,'ItemRef':81002},{'SlotNo':7,'ItemRef':80009},"
+                       "{'SlotNo':99,'ItemRef':80003},{'SlotNo':2,'ItemRef':4711},{'SlotNo':3,'ItemRef':80010}");
     auto display = InRoom("SocketDisplay/1/FT_Chair")->Get<ShopDisplay>();
     EXPECT_TRUE(display->slotNo == 1 && display->refId == Chair && display->storageType == StorageType::Furniture);
     EXPECT_EQ(InRoom("SocketDisplay/5/Frame")->Get<MeshRenderer>()->materials.at(0)->name, "FT_DaisyPaper_Goods");
     EXPECT_TRUE(InRoom("SocketDisplay/7/FT_Rug_Goods"));
+    EXPECT_TRUE(InRoom("SocketDisplay/3/FT_Picture_dp/DRT/Wall")) << "it would hang in the air";
 
     for (int slotNo : {1, 5, 1}) {
         auto buyer = Of<Orvo::AvatarBaseInfo>("'AvatarID':77");
@@ -181,8 +183,10 @@ TEST_F(InteriorTest, AMannequinWearsItsPieceAndOffersNothingOnceThatIsSold) {
     EXPECT_EQ(hat->Get<EquipParts>()->templateCloth->root.name, "M_Dungarees") << "as the player's gender";
     auto rucksack = InRoom("SocketDisplay/103/Acc_Rucksack");
     EXPECT_TRUE(rucksack->Get<ShopDisplay>());
-    Frames(1);
+    Run(1.2f);
     EXPECT_FLOAT_EQ(rucksack->Up().y, 1) << "it turns upright";
+    Vec3 besideStand = rucksack->Get<Renderer>()->WorldBounds().Center() - rucksack->Parent()->WorldPosition();
+    EXPECT_LT(std::hypot(besideStand.x, besideStand.z), 0.05f) << "it would circle round its stand";
 
     data.GetBuilding<ShopData>()->SetShopDpItemState(101, Orvo::ShopItemState::SoldOut, nullptr);
     shop->ChageDisplayItem(101);

@@ -16,6 +16,7 @@
 #include "world/effects/trait_prop_fx_actor_swing.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/effects/trait_prop_fx_touch.h"
+#include "world/interiors/shop_display.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/model_traits.h"
 
@@ -79,7 +80,8 @@ float PropDisplay::SetFurnitureData(Ref<Blueprint::Furniture> itemData) {
     SetLight(Color::Of(0xC8B4E9), 0.6f);
     if (itemData->Type == Blueprint::FurnitureType::Linoleum || itemData->Type == Blueprint::FurnitureType::Wallpaper)
         return ShowRoom(*itemData);
-    propObject = ResourceHelper::CreateFurniture(itemData->BundleNumber, itemData->ID, itemData->Name, object);
+    constexpr int NotPooled = 0; // the pool has models for the house
+    propObject = ResourceHelper::CreateFurniture(itemData->BundleNumber, NotPooled, ModelOnStand(*itemData), object);
     if (!propObject) return SizeOfEmptyStage;
     BringOnStage(propObject);
     object->position = PlaceOfStage;

@@ -39,6 +39,8 @@ TEST_F(PreviewsTest, FurnitureComesOnAStandAndAllOfItIsClearedAway) {
     table->DestoryProp();
     Frames(1);
     EXPECT_FALSE(stage->GetInChildren<Renderer>());
+    table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'FT_Picture','Area':{'X':1,'Y':1},'DpTemplate':true"));
+    EXPECT_TRUE(table->Shown()->Find("DRT/Wall")) << "it would hang in the air above the stand";
 }
 
 TEST_F(PreviewsTest, AWallpaperCoversBothWallsOfTheRoomAndNotItsFloor) {
