@@ -70,7 +70,10 @@ void ModelHolder::Free() {
     if (overlayEnabled) SetOverlayRenderMode(false);
     if (gridOccupied) UnsetGridOccupied();
     OnFreeResource();
-    if (IsLoaded()) model.Release(Model());
+    if (IsLoaded()) {
+        ApplyLuminance(0, 0); // a picture of the thing on sale may show it next
+        model.Release(Model());
+    }
     ModelObject = nullptr;
     if (asyncOpID) ResourceManager::Instance().CancelAsyncOperation(asyncOpID);
     if (auto loading = Get<TraitDelayLoading>()) loading->OnFreePool(); // its turn could come before the frame ends

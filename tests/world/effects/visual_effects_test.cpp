@@ -102,7 +102,8 @@ TEST_F(VisualEffectsTest, AWallSeenFromBehindLetsSightAndTouchesThrough) {
 }
 
 TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
-    auto post = Instantiate(LoadTemplate("Bell Post"));
+    Make("Eye 0,2.25,9 angles=0,180,0  @Camera main");
+    auto post = Instantiate(LoadTemplate("Bell Post"), Make("Turned angles=0,90,0"));
     auto halo = post->Find("DRT/Halo");
     auto lamp = post->Find("DRT/Lamp")->Get<Light>();
     for (float ratio : {0.5f, 0.f, 2.f}) {
@@ -112,6 +113,7 @@ TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
         EXPECT_EQ(lamp->Enabled(), ratio > 0);
         EXPECT_EQ(AlphaOf(halo), ratio);
         EXPECT_FLOAT_EQ(lamp->intensity, 0.7f * std::min(ratio, 1.f));
+        EXPECT_GT(halo->Forward().z, 0.99f) << "it would be seen beside its lamp";
     }
 }
 

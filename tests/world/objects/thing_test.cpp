@@ -2,6 +2,7 @@
 #include "built_town_test.h"
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
+#include "engine/render/renderer.h"
 #include "protocol/avatar.h"
 #include "protocol/farm.h"
 #include "state/production/farm_data.h"
@@ -129,5 +130,16 @@ TEST_F(ThingTest, AHolderWithAProxyWaitsForItsTurnUnlessItIsFreed) {
     Frames(1);
     EXPECT_TRUE(waiting->IsLoaded());
     EXPECT_FALSE(waiting->Find("default"));
+}
+
+TEST_F(ThingTest, ALampGoesBackToThePoolDark) {
+    auto holder = Instantiate(ParseTemplate("Holder @ModelHolder"))->Get<ModelHolder>();
+    holder->SetResourceInfo({.kind = ModelKinds::fieldDeco, .name = "Moon Lamp"});
+    holder->EnsureModelLoaded();
+    holder->ApplyLuminance(1, 1);
+    auto halo = holder->Model()->Find("DRT/Halo")->Get<Renderer>();
+    EXPECT_TRUE(halo->Enabled());
+    holder->Free();
+    EXPECT_FALSE(halo->Enabled()) << "it may be on sale next";
 }
 }

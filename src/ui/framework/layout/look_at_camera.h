@@ -21,6 +21,7 @@ public:
 
     void OnEnable() override;
     void Update() override;
+    void OnBecameVisible() override { FaceCamera(); } // before it is drawn
 
 private:
     void FaceCamera();

@@ -61,17 +61,19 @@ void ModelPreview::ShowModel(Ptr<SceneObject> thing) {
 }
 
 // Of all on a stage: around the axis of its model, and along it. What lies flat on the ground, as its shadow, counts only when
-// there is nothing else.
+// there is nothing else, and what shines only at night doesn't count.
 static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     constexpr float Flat = 0.05f;
     Bounds raised, all;
-    for (auto& part : stage->GetAllInChildren<MeshFilter>(/*activeOnly=*/true))
+    for (auto& part : stage->GetAllInChildren<MeshFilter>(/*activeOnly=*/true)) {
+        if (auto renderer = part->Get<MeshRenderer>(); renderer && !renderer->Enabled()) continue;
         for (auto& vertex : part->mesh->vertices) {
             Vec3 at = part->object->ToWorld(vertex) - model->WorldPosition();
             Vec3 reach{std::hypot(at.x, at.z), at.y, 0};
             all.Include(reach);
             if (std::abs(at.y) > Flat) raised.Include(reach);
         }
+    }
     if (raised.Empty()) return all;
     raised.min.y = std::min(raised.min.y, 0.f);
     return raised;

@@ -43,6 +43,15 @@ TEST_F(PreviewsTest, FurnitureComesOnAStandAndAllOfItIsClearedAway) {
     EXPECT_TRUE(table->Shown()->Find("DRT/Wall")) << "it would hang in the air above the stand";
 }
 
+TEST_F(PreviewsTest, ALampFillsItsPictureWhichItsLightAtNightDoesNotNarrow) {
+    auto preview = Place("Lamp +Preview")->Get<ModelPreview>();
+    preview->ShowModel(Instantiate(LoadTemplate("Moon Lamp")));
+    auto size = [&] { return preview->Stage()->GetInChildren<Camera>()->orthographicSize; };
+    const float withHalo = size();
+    preview->ShowModel(Instantiate(ParseTemplate("Lamp @MeshFilter mesh=\"Moon Lamp\" @MeshRenderer")));
+    EXPECT_FLOAT_EQ(withHalo, size());
+}
+
 TEST_F(PreviewsTest, AWallpaperCoversBothWallsOfTheRoomAndNotItsFloor) {
     auto table = NewTable();
     EXPECT_EQ(table->SetFurnitureData(Of<Blueprint::Furniture>("'Name':'Water','Type':'Wallpaper'")), 5.5f);
