@@ -118,7 +118,14 @@ class Shape:
     def is_clear_behind(self, other):
         return any(high <= low + 0.03 for high, low in zip(self.high, other.low))
 
+    def wears(self, band):
+        """As a pole does a ring of another colour, which lies close around it."""
+        hugs = all(0 < self.low[i] - band.low[i] < 0.03 > band.high[i] - self.high[i] > 0 for i in (0, 2))
+        return hugs and self.low[1] < band.low[1] and band.high[1] < self.high[1]
+
     def is_behind(self, other):
+        if self.wears(other):
+            return True
         return self.is_clear_behind(other) and not other.is_clear_behind(self)
 
 
