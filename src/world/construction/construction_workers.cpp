@@ -72,10 +72,8 @@ Way WayTo(ConstructionWorkers::Post post, Vec3 siteCentre, const ConstructionSty
         siteCentre + side * (post.IsOnRoof() ? ring.workOnRoof : reach(ring.work))};
 }
 
-bool IsOpenWater(Vec3 place) {
-    constexpr int land = LayerDef::Mask(LayerDef::ground), water = LayerDef::maskForWater;
-    return MathFunctions::GetRaycastHeightByLogicPos(/*isOutdoor=*/true, {place.x, place.z}, land | water, water) !=
-           MathFunctions::InvalidHeight;
+bool BeginsOrEndsInWater(const Way& way) {
+    return MathFunctions::IsOpenWater({way.from.x, way.from.z}) || MathFunctions::IsOpenWater({way.to.x, way.to.z});
 }
 }
 
@@ -85,11 +83,9 @@ std::vector<Post> DrawPosts(
     auto tools = style.posts == ConstructionStyle::Posts::ToolsByChance ? InRandomOrder() : std::array{0, 1, 2, 3};
     std::vector<Post> posts;
     for (int side : InRandomOrder()) {
-        if (posts.size() == workers) break;
+        if (posts.size() == workers || (side == 0 && style.keepsFrontFree)) continue;
         const Post post{.side = side, .tool = tools[posts.size()]};
-        const Way way = WayTo(post, siteCentre, ring);
-        bool isWet = !post.IsOnRoof() && (IsOpenWater(way.from) || IsOpenWater(way.to));
-        if (!isWet && !(side == 0 && style.keepsFrontFree)) posts.push_back(post);
+        if (post.IsOnRoof() || !BeginsOrEndsInWater(WayTo(post, siteCentre, ring))) posts.push_back(post);
     }
     return posts;
 }

@@ -52,6 +52,12 @@ std::optional<Vec3> FindGroundAt(Vec2 pos) {
     return hit ? std::optional(hit->point) : std::nullopt;
 }
 
+bool IsOpenWater(Vec2 pos) {
+    auto hit = Physics::Raycast(
+        Down(OnGround(pos), pointStart), length, LayerDef::Mask(LayerDef::ground) | LayerDef::maskForWater);
+    return hit && hit->collider->object->layer == LayerDef::water;
+}
+
 float GetRaycastHeightByLogicPos(bool, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject) {
     return HeightBelow(OnGround(pos), heightStart, layer_mask, exceptObject);
 }

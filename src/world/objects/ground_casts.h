@@ -14,6 +14,7 @@ Vec3 GetRayCastPhysicPosByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask);
 
 // Where a character would stand at that place; none off the map.
 std::optional<Vec3> FindGroundAt(Vec2 pos);
+bool IsOpenWater(Vec2 pos); // where the land of the town has neither ground nor a bridge
 
 // Heights. With an object to except, the highest of all that doesn't belong to it.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);

@@ -10,6 +10,7 @@
 #include "world/creatures/creature_controller.h"
 #include "world/creatures/creature_manager.h"
 #include "world/effects/select_vfx.h"
+#include "world/objects/ground_casts.h"
 
 namespace {
 struct DiggingTool {
@@ -17,6 +18,12 @@ struct DiggingTool {
 };
 constexpr DiggingTool DiggingTools[] = {{"tool_pickax", "L Hand", "pickax01"}, {"tool_shovel", "R Hand", "shovel01"}};
 constexpr Vec2 DiggingSides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}}; // a worker on each
+
+// So far from the centre, or as far as the shore.
+Vec2 OnLand(Vec2 centre, Vec2 side, float distance) {
+    while (distance > 1 && MathFunctions::IsOpenWater(centre + side * distance)) --distance;
+    return centre + side * distance;
+}
 
 void HopTo(CreatureObject& lemur, Vec2 goal) {
     constexpr float walkSpeed = 2;
@@ -42,7 +49,7 @@ Routine WorkerOpenSite(Ptr<CreatureObject> lemur, DiggingTool tool, Vec2 workPoi
 
 Routine WorkerEscapesAndDisappear(Ptr<CreatureObject> lemur, InstanceID id, Vec2 siteCentre) {
     lemur->UnequipSocketItem();
-    HopTo(*lemur, siteCentre + Normalized(lemur->currentPosition - siteCentre) * Random::Range(10.f, 12.f));
+    HopTo(*lemur, OnLand(siteCentre, Normalized(lemur->currentPosition - siteCentre), Random::Range(10.f, 12.f)));
     YIELD(RaiseDustUntil(lemur, 1));
     SceneHelper::VFX::FadeOut(lemur->object, /*time=*/1);
     YIELD(RaiseDustUntil(lemur, 0));
@@ -59,7 +66,7 @@ Vec2 DiggingCrew::Centre() const {
 void DiggingCrew::Call(int index) {
     Vec2 side = DiggingSides[index];
     auto lemur = lemurs.emplace_back(CreatureManager::Instance().New());
-    lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, Centre() + side * Random::Range(7.f, 8.f));
+    lemur->Spawn(-1, "lemur01", "lemur", /*isOutdoor=*/true, OnLand(Centre(), side, Random::Range(7.f, 8.f)));
     if (!lemur->Object) return;
     lemur->Object->passesObstacles = true; // it may set out from within the next lot
     lemur->Object->useGravity = false;

@@ -17,9 +17,11 @@
 #include "state/session/game_session_data.h"
 #include "state/town/moving_prop_data.h"
 #include "world/creatures/creature_manager.h"
+#include "world/objects/ground_casts.h"
 #include "world/production/ranches/animal_eye.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
+#include "world/sites/digging_crew.h"
 #include "world/sites/field_slot.h"
 #include "world/sites/site_manager.h"
 
@@ -266,5 +268,22 @@ TEST_F(SiteTest, OneThatIsOpenedWhileThePlayerIsIndoorsDoesNotComeBack) {
     GoOutdoors();
     Frames(2);
     EXPECT_TRUE(IsCleared());
+}
+
+TEST_F(SiteTest, WhoeverClearsLandByTheRiverKeepsOffTheWater) {
+    auto lot = SceneObject::Create("Lot");
+    lot->position = {15, 0, -17};
+    auto crew = New<DiggingCrew>(lot, /*radius=*/4);
+    auto runner = lot->Add<Component>();
+    auto watch = [&](Ptr<Running> work) {
+        while (work) {
+            Run(0.5f);
+            for (auto& lemur : scene.AnimalGroup->Children())
+                EXPECT_FALSE(MathFunctions::IsOpenWater({lemur->position.x, lemur->position.z})) << lemur->position.x;
+        }
+    };
+    watch(runner->StartRoutine(crew->ComeAndDig()));
+    EXPECT_EQ(scene.AnimalGroup->Children().size(), 4u);
+    watch(runner->StartRoutine(crew->RunOff()));
 }
 }
