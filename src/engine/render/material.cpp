@@ -6,6 +6,11 @@ void Material::SetShader(std::string_view name) {
     ++changes_;
 }
 
+void Material::DrawOverFaintBody() {
+    constexpr int afterFaintBodies = 3001; // which have 3000 in shaders.txt
+    if (shader_->IsClear()) queue_ = std::max(RenderQueue(), afterFaintBodies);
+}
+
 const Material::Look& Material::Drawn() const {
     if (look_.changes == changes_) return look_;
     look_.changes = changes_;

@@ -18,6 +18,7 @@ struct Shaders final : Obj {
             line.Read("sways", s.sways);
             line.Read("rim", s.rim);
             line.Read("soft", s.soft);
+            line.Read("faint", s.faint);
             line.Read("clipsX", s.clipsX);
             line.Read("shadow", s.shadow);
             line.Read("cutoff", s.cutoff);

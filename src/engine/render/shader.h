@@ -15,9 +15,11 @@ struct Shader {
     bool sways = false;   // with the wind of the global values, the more the higher
     bool rim = false;     // edges turned away from the viewer shine in "_RimColor"
     bool soft = false;    // sun and sky reach round it, so that no side of a face is dark
+    bool faint = false;   // for solid things while they are see-through: their nearest faces still hide their others
     bool clipsX = false;  // only what lies between the x and the y of "_XRange", along the world's x, is drawn
     bool shadow = false;  // it stays as it is when its thing is tinted or fades
     float cutoff = 0;     // pixels below this alpha are left out
 
+    bool IsClear() const { return blend != Blend::None && !faint; } // always see-through: glass, water, eyes, light
     static const Shader& Find(std::string_view name); // an unknown one is logged once, and drawn as a plain surface
 };

@@ -82,7 +82,7 @@ Routine DeliveryDragon::TakeOff() {
     ShowEffects(false, /*start=*/true, false);
     anim->CrossFade("start", fade);
     YIELD(WaitForSeconds(LengthOf("start") - restOfClip));
-    GOHelper::EnableAlpha(object, /*queueOffset=*/-1000); // with the lemur on its back
+    GOHelper::EnableAlpha(object, /*queueOffset=*/0); // with the lemur on its back
     for (float alpha = 1; alpha > 0; alpha -= Time::delta / vanishing) {
         SetAlpha(alpha);
         YIELD();

@@ -34,7 +34,11 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
     if (newState == state && !forced) return;
     state = newState;
     if (!IsHidden()) alpha = 1;
-    for (auto& material : OwnMaterialsBeside(*this)) material->SetShader(ShaderFor(state, material->ShaderName()));
+    for (auto& material : OwnMaterialsBeside(*this)) {
+        material->SetShader(ShaderFor(state, material->ShaderName()));
+        material->SetRenderQueue(-1);
+        if (IsHidden()) material->DrawOverFaintBody();
+    }
     UpdateAlpha();
 }
 

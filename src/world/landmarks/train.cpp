@@ -50,13 +50,10 @@ void Train::OnDestroy() {
 }
 
 void Train::CutOffInTunnels() {
-    constexpr int afterTheTunnel = 3002;
     if (!HasTunnels()) return;
     for (auto& renderer : object->GetAllInChildren<Renderer>())
         for (auto& material : renderer->OwnMaterials()) {
-            bool isSolid = material->ShaderName() == "Custom/Prop";
-            material->SetRenderQueue(isSolid ? afterTheTunnel : afterTheTunnel + 1); // lights and smoke lie over it
-            if (!isSolid) continue;
+            if (material->ShaderName() != "Custom/Prop") continue;
             material->SetShader("Custom/Prop - HardClipX");
             material->SetVector("_XRange", {clipX.x, clipX.y, 0, 0});
         }

@@ -80,6 +80,21 @@ TEST_F(PainterTest, DrawsWhatStandsBeforeTheRest) {
     EXPECT_EQ(Pixel(-1, 1), 0x003300u);
 }
 
+TEST_F(PainterTest, OfAFaintThingOnlyTheNearestFacesAreSeenAndAllThatIsBehindThem) {
+    auto house = Card({0, 0, 3}, {}, "Custom/Prop - Transparent");
+    house->object->scale = {1, 1, 1};
+    house->object->SetAngles({0, 180, 0});
+    house->Get<MeshFilter>()->mesh = ParseModel(ParseSettings("box at=0,0,3 size=4,4,1 color=00FF00 shade=1\n"
+                                                              "box at=0,0,0 size=6,4,1 color=FF0000 shade=1",
+        "house"));
+    house->OwnMaterial()->SetFloat("_Alpha", 0.4f);
+    Card({0, 0, 2}, Blue, "Custom/Glass")->object->scale = {2, 4, 1}; // nearer than the house's middle
+    display.Draw();
+    EXPECT_EQ(Pixel(-2.5f, 1), 0x660000u);
+    EXPECT_EQ(Pixel(-1.5f, 1), 0x006600u) << "the red wall is behind the green one";
+    EXPECT_EQ(Pixel(0, 1), 0x006699u);
+}
+
 TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
     auto inner = SceneObject::Create("Inner");
     inner->position = {0, 5000, 0};

@@ -27,11 +27,12 @@ void Rehearsal::FindLooks() {
         all.push_back({line.name, text, nullptr});
         if (Shader::Find(line.name).unlit) all.push_back({line.name, texture, /*cellMap=*/head});
     }
-    std::set<std::tuple<int, Shader::Blend, bool, const Image*>> known;
+    std::set<std::tuple<int, Shader::Blend, bool, bool, const Image*>> known;
     for (auto& look : all) {
         auto material = look.Make();
         auto& shader = material->DrawnWith();
-        if (known.emplace(SceneShader::FeaturesOf(*material), shader.blend, shader.overlay, look.picture.get()).second)
+        const int features = SceneShader::FeaturesOf(*material);
+        if (known.emplace(features, shader.blend, shader.overlay, shader.faint, look.picture.get()).second)
             toCome_.push_back(look);
     }
 }

@@ -115,16 +115,28 @@ void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
+// How far from the camera it begins to hide others. What is clear hides nothing: there its place counts.
+static float DepthOf(const DrawItem& item, const Camera& camera) {
+    constexpr float person = 2; // who stands before a house isn't behind its roof
+    const Vec3 ahead = camera.object->Forward();
+    Vec3 nearest = item.place.origin;
+    if (!item.material->DrawnWith().IsClear()) {
+        const Bounds box = item.place * item.mesh->PartBounds(item.part);
+        nearest = {ahead.x > 0 ? box.min.x : box.max.x,
+            ahead.y > 0 ? box.min.y : std::min(box.max.y, box.min.y + person), ahead.z > 0 ? box.min.z : box.max.z};
+    }
+    return Dot(nearest - camera.object->WorldPosition(), ahead);
+}
+
 // By queue; opaque things by how they look, transparent ones from back to front.
 void ScenePainter::Sort(const Camera& camera) {
-    Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
     order_.clear();
     for (uint32_t i = 0; i < items_.size(); ++i) {
         const DrawItem& item = items_[i];
         int queue = std::clamp(item.material->RenderQueue(), 0, 0xffff);
         uint64_t key = uint64_t(queue) << 48;
         if (queue >= Shader::FirstSortedQueue) {
-            float depth = std::max(0.f, Dot(item.place.origin - eye, ahead)); // as bits in the order of the numbers
+            float depth = std::max(0.f, DepthOf(item, camera)); // as bits in the order of the numbers
             key |= uint64_t((item.order + 0x8000) & 0xffff) << 32 | ~std::bit_cast<uint32_t>(depth);
         } else {
             auto& picture = item.material->Drawn().texture;
@@ -222,10 +234,12 @@ void ScenePainter::DrawItems() {
     size_t handedOver = 0;
     const Material* inUse = nullptr;
     for (size_t first = 0, end; first < order_.size(); first = end) {
-        for (end = first + 1; end < order_.size() && LookAlike(at(first), at(end));) ++end;
         const Material& material = *at(first).material;
+        const bool isFaint = material.DrawnWith().faint; // such things are drawn one by one: each hides only itself
+        for (end = first + 1; !isFaint && end < order_.size() && LookAlike(at(first), at(end));) ++end;
         if (!inUse || !LookAlike(*inUse, material)) Use(material);
         inUse = &material;
+        if (isFaint) HideFarFaces(first);
         DrawRun(first, end);
         bool endsGround = isInLowestQueue(first) && end < order_.size() && !isInLowestQueue(end);
         if (end - handedOver < worthBeginning && !endsGround) continue;
@@ -254,10 +268,19 @@ void ScenePainter::Use(const Material& material) {
     glBlendFuncSeparate(GL_SRC_ALPHA, shader.blend == Shader::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
         GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(opaque);
-    (opaque ? glDisable : glEnable)(GL_POLYGON_OFFSET_FILL); // a mark on the ground wins over the ground
+    (shader.IsClear() ? glEnable : glDisable)(GL_POLYGON_OFFSET_FILL); // a mark on the ground wins over the ground
     glPolygonOffset(-1, -2);
     (shader.twoSided ? glDisable : glEnable)(GL_CULL_FACE);
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
+}
+
+// Those of a faint thing, behind its nearest ones.
+void ScenePainter::HideFarFaces(size_t i) {
+    glColorMask(false, false, false, false);
+    glDepthMask(true);
+    DrawRun(i, i + 1);
+    glDepthMask(false);
+    glColorMask(true, true, true, true);
 }
 
 void ScenePainter::DrawRun(size_t first, size_t end) {

@@ -32,6 +32,7 @@ private:
     void BeginPicture(const Camera& camera, Target& target, bool upsideDown);
     void DrawItems();
     void Use(const Material& material);
+    void HideFarFaces(size_t i);
     void DrawRun(size_t first, size_t end); // of `order_`: items that look alike
 
     Device& device_;

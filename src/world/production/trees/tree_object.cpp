@@ -92,18 +92,26 @@ void TreeObject::UpdateView() {
 
 // ---- planting
 
+// Of two faint looks at one place, the first hides what it has of the second behind it. So that has to be the stronger one.
+static void DrawInTurn(Ptr<SceneObject> first, Ptr<SceneObject> second) {
+    for (auto& look : {first, second}) GOHelper::SetRenderQueue(look, 0);
+    GOHelper::SetRenderQueue(second, 1);
+}
+
 // There may be nothing to fade out.
 static Routine CrossFadeSprout(Ptr<SceneObject> outgoing, Ptr<SceneObject> incoming) {
     constexpr float FirstAlpha = 0.3f;
-    if (outgoing) GOHelper::EnableAlpha(outgoing, /*queueOffset=*/1);
+    if (outgoing) GOHelper::EnableAlpha(outgoing, 0);
     GOHelper::EnableAlpha(incoming, 0);
     for (float time = 0; time < TreeFadeTime; time += Time::delta) {
         float share = TweenCurve(TweenType::easeOutQuad, 0, 1, time / TreeFadeTime);
         GOHelper::SetAlpha(incoming, outgoing ? std::lerp(FirstAlpha, 1.f, share) : share);
-        if (outgoing)
+        if (outgoing) {
             GOHelper::SetAlpha(outgoing, 1 - share);
-        else
+            share < 0.5f ? DrawInTurn(outgoing, incoming) : DrawInTurn(incoming, outgoing);
+        } else {
             GOHelper::SetHeightScale(incoming, share);
+        }
         YIELD();
     }
     GOHelper::SetHeightScale(incoming, 1);
@@ -182,7 +190,7 @@ void TreeObject::OnReviveTree() { Enqueue(ChangeLook(/*toWilted=*/false)); }
 
 static Routine FadeLook(Ptr<SceneObject> look, float from, float to, TweenType curve) {
     constexpr float Duration = 0.5f;
-    GOHelper::EnableAlpha(look, /*queueOffset=*/1);
+    GOHelper::EnableAlpha(look, 0);
     YIELD(GOHelper::FadeAlpha(look, from, to, Duration, curve));
     GOHelper::MakeOpaque(look);
 }
