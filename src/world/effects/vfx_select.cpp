@@ -33,9 +33,9 @@ static bool ShaderHas(const Material& material, std::string_view part) {
 
 static Ref<Material> Highlighted(const Material& original) {
     constexpr Color rim = Color::Of(0x838383);
-    // What is added to the picture, or shines by itself, would turn solid.
-    if (original.DrawnWith().unlit || ShaderHas(original, "Prop - (2Tex, 3CH) Illum") ||
-        ShaderHas(original, "Prop - Normal Rim"))
+    // What is clear, or shines by itself, would turn solid.
+    if (original.DrawnWith().IsClear() || original.DrawnWith().unlit ||
+        ShaderHas(original, "Prop - (2Tex, 3CH) Illum") || ShaderHas(original, "Prop - Normal Rim"))
         return nullptr;
     auto material = New<Material>(original);
     material->SetColor("_RimColor", rim);

@@ -21,6 +21,7 @@
 #include "world/objects/ui_prop_profile.h"
 #include "world/production/help_cue.h"
 #include "world/scene/attach_template_instance.h"
+#include <set>
 
 namespace {
 struct VisualEffectsTest : ScreenTest {
@@ -86,6 +87,24 @@ TEST_F(VisualEffectsTest, WhatHidesThePlayerIsSeeThroughWhileTheCameraAsks) {
     effect->SetEnabled(false); // it is too slim to hide him
     askFor(5);
     EXPECT_FALSE(effect->IsHidden());
+}
+
+TEST_F(VisualEffectsTest, GlassStaysGlassWhenItsThingIsTouchedOrHasBeenFaint) {
+    auto thing = Make("Thing  @MeshFilter mesh=\"Palm House\"  @MeshRenderer  @VFXSelect  @VFXTransparent");
+    auto shaders = [&] {
+        std::multiset<std::string> names;
+        for (auto& material : thing->Get<Renderer>()->Materials()) names.insert(material->ShaderName());
+        return names;
+    };
+    const auto before = shaders();
+    ASSERT_TRUE(before.contains("Custom/Glass"));
+    thing->Get<VFXSelect>()->PlayOnce();
+    EXPECT_TRUE(shaders().contains("Custom/Glass") && shaders() != before);
+    Run(1.1f);
+    for (int frame = 0; frame < 20; ++frame) thing->Get<VFXTransparent>()->Hide(), Frames(1, 0.05f);
+    EXPECT_TRUE(shaders().contains("Custom/Glass") && shaders() != before);
+    Run(1.1f);
+    EXPECT_EQ(shaders(), before);
 }
 
 TEST_F(VisualEffectsTest, AWallSeenFromBehindLetsSightAndTouchesThrough) {
