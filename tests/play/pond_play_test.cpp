@@ -244,7 +244,15 @@ TEST_F(PondPlay, WhoNeverPullsOrNeverGivesLineLosesTheFish) {
     AwaitBite();
     Press(wheel);
     See("snapped");
+    for (int pulls = 0; pulls < 3; ++pulls) { // he goes on as before
+        Play(0.9f);
+        Release();
+        Play(0.35f);
+        Press(wheel);
+    }
+    EXPECT_EQ(State(), UIState::Normal);
     Release();
+    EXPECT_EQ(Player()->currentPosition, place);
     ExpectNothingLeftOfTheCast();
 }
 

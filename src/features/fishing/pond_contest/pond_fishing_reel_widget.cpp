@@ -6,6 +6,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_touches.h"
 #include "features/rewards/floating_pond_message.h"
 #include "requests/social/peer_routes.h"
 #include "ui/framework/widget_manager.h"
@@ -34,8 +35,17 @@ void PondFishingReelWidget::HideReel() {
 }
 
 void PondFishingReelWidget::EndWithCast() {
-    constexpr float untilHeLetsGo = 1;
-    HideAfter(untilHeLetsGo);
+    constexpr float pause = 1;
+    hasCastEnded = true;
+    Alpha() = RestingAlpha;
+    HideAfter(pause);
+}
+
+// A short tap may be meant for what the wheel covers.
+bool PondFishingReelWidget::IsHeld() const {
+    constexpr double longestTap = 0.25;
+    auto finger = UITouches->On(wheel);
+    return finger && Time::unscaled - finger->pressedAt > longestTap;
 }
 
 void PondFishingReelWidget::SetKnobSprite(bool on) {
@@ -73,6 +83,7 @@ bool PondFishingReelWidget::TurnTo(ReelState next) {
 // ---- its looks
 
 void PondFishingReelWidget::OnUpdateState() {
+    if (hasCastEnded && IsHeld()) EndWithCast(); // counted anew
     if (state != ReelState::Undefined) Spin();
     auto rod = RodOfPlayer();
     bool isLive = rod && rod->CanPressWheel();

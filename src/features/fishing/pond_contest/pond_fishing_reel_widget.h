@@ -9,7 +9,7 @@ public:
 
     ReelState GetReelState() const { return state; }
     void HideReel();    // for who fishes by ticket: the wheel is then turned for him, with the two below
-    void EndWithCast(); // a second later: it takes the pull that comes when the fish has gone
+    void EndWithCast(); // when he hasn't pulled for a second: until then he means no other thing
     void OnPressWheel();
     void OnReleaseWheel();
 
@@ -19,6 +19,7 @@ protected:
     void OnEndShrink() override { StopBouncing(); }
 
 private:
+    bool IsHeld() const;
     bool TurnTo(ReelState next); // false: the rod doesn't take it, or the wheel turns that way already
     void SetKnobSprite(bool on);
     void Spin();
@@ -29,6 +30,7 @@ private:
     Child<SceneObject> baseWheel{"Child/Base"}, wheel{"Child/Wheel"}, highlight{"Child/Wheel/Sprite"};
     Child<SceneObject> knobOn{"Child/Base/Knob/On"}, knobOff{"Child/Base/Knob/Off"};
     ReelState state = ReelState::Undefined;
+    bool hasCastEnded = false;
     float rotateTime = 0; // since the last press
     int bounceTweenID = 0;
 };
