@@ -350,7 +350,7 @@ TEST_F(PondPlay, ATutorialsCastNeedsNoContest) {
 
 TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     StartContest(
-        [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 2 - Rules::Held(Rules::Stock::Ticket, autoTicket)); });
+        [] { Rules::Gain(Rules::Stock::Ticket, autoTicket, 3 - Rules::Held(Rules::Stock::Ticket, autoTicket)); });
     Tap("Floating Pond Message/ButtonAuto");
     WaitForCast(POND_FISHING_CATCH);
     WaitForCast(POND_FISHING_CAST);
@@ -359,16 +359,30 @@ TEST_F(PondPlay, TicketsFishByThemselvesUntilTheyAreStopped) {
     WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
     Tap("Floating Pond Message/ButtonAuto");
     ExpectNothingLeftOfTheCast();
-    for (bool landed : {false, true}) {
+    enum { Stopped, OwnCastFollows, Landed };
+    for (int way : {Stopped, OwnCastFollows, Landed}) {
         Tap("Floating Pond Message/ButtonAuto");
         WaitUntil("the next fish bites", [] { return Rod() && Rod()->CanPressWheel(); });
-        if (landed) WaitForCast(POND_FISHING_CATCH);
-        if (!landed) Back();
+        if (way != Stopped) {
+            service->Fail("PondFishingPlayEndReq", Fault::Parse("late:9*1"));
+            WaitForCast(POND_FISHING_CATCH);
+            Play(3);
+            EXPECT_FALSE(Player()->IsInState({POND_FISHING_CAST})) << "his ticket is still being counted";
+        }
+        if (way == OwnCastFollows) {
+            WaitFor(UIState::Normal);
+            Tap(pond);
+            WaitForCast(POND_FISHING_HOLD);
+            Play(6);
+            EXPECT_EQ(State(), UIState::PondFishing);
+            EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode()) << "he fishes himself";
+        }
+        if (way != Landed) Back();
+        WaitUntil("the tickets are counted", [=] { return Mine().Ticket->GetCount(autoTicket) == 2 - way; });
         Play(0.5f);
         EXPECT_FALSE(Shows("got away")) << "he has let it go";
         ExpectNothingLeftOfTheCast();
         EXPECT_FALSE(WidgetManager::Instance().Get<FloatingPondMessage>()->IsAutoMode());
-        EXPECT_EQ(Mine().Ticket->GetCount(autoTicket), landed ? 0 : 1);
         See("Tap the pond");
     }
 }

@@ -8,6 +8,7 @@
 #include "engine/object/component_type.h"
 #include "engine/physics/collider.h"
 #include "foundation/math/random.h"
+#include "net/network_manager.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
@@ -17,6 +18,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/games/pond_cast.h"
 #include "ui/states/games/ui_state_pond_fishing.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 #include "world/cached_scene_objects.h"
@@ -109,20 +111,40 @@ static Vec3 SpotInThePond(Ptr<SceneObject> pond) {
     return MathFunctions::GetRayCastPhysicPosByPhysicPos(/*isOutdoor=*/true, spot, LayerDef::maskForGroundHeight);
 }
 
+// In normal play, or while he is still glad of his last catch.
+static bool IsFreeToCast() {
+    auto& ui = UIManager::Instance();
+    auto cast = As<UIStatePondFishing>(ui.GetUIStateBase());
+    return cast ? cast->GetIsCatched() : ui.GetCurrentState() == UIState::Normal;
+}
+
 // Unless something else has begun during the walk.
 void FloatingPondMessage::CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot) {
     if (!me || !me->isAutoMode) return;
-    auto state = UIManager::Instance().GetCurrentState();
-    bool isFree = state == UIState::Normal || state == UIState::PondFishing;
-    if (!isFree || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();
+    if (!IsFreeToCast() || !DataManager::Instance().Town->PondFishing->IsStarted()) return me->LeaveAutoMode();
     PondCast::Begin(PondCast::MarkSpot(spot), /*isGuideMode=*/false, /*isAutoMode=*/true);
 }
 
+// The last cast's ticket may not have been counted yet. Who turns to something else meanwhile doesn't fish on.
 void FloatingPondMessage::AutoPondFishing() {
     AwaitCast();
-    if (ticketCount < 1) return OpenAutoFishingShop();
     isAutoMode = true;
     spin->PlayForward();
+    const Vec2 place = StateSteps::PlayersCharacter()->GetPathTargetPosition();
+    NetworkManager::Instance().AfterAnswers([me = Ptr(this), cast = ++lastCast, place] {
+        constexpr float aStep = 1;
+        if (!me || !me->isAutoMode || me->lastCast != cast) return;
+        const bool hasLeft = Length(StateSteps::PlayersCharacter()->GetPathTargetPosition() - place) > aStep;
+        if (hasLeft || !IsFreeToCast()) return me->LeaveAutoMode();
+        me->GoToBank();
+    });
+}
+
+void FloatingPondMessage::GoToBank() {
+    if (AutoFishingTickets() < 1) {
+        LeaveAutoMode();
+        return OpenAutoFishingShop();
+    }
     Vec3 spot = SpotInThePond(GameManager->Scene->GetGround()->pond);
     PondCast::GoToBank(
         spot, [me = Ptr(this), spot] { CastAutomatically(me, spot); },

@@ -29,6 +29,7 @@ public:
 
 private:
     void LeaveAutoMode();
+    void GoToBank();
     static void CastAutomatically(Ptr<FloatingPondMessage> me, Vec3 spot);
 
     Child<SceneObject> content{"Child"};
@@ -38,5 +39,6 @@ private:
     Child<RotationTween> spin{"Child/R/ButtonAuto/Rotate"};
     PondAlertMessageType msgType = PondAlertMessageType::None;
     bool isAutoMode = false;
+    int lastCast = 0;     // the number of the last one for a ticket
     int ticketCount = -1; // as last shown; -1: never
 };
