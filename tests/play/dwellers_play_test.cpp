@@ -152,6 +152,8 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
     See("+2%");
     Moment("what El's work is worth");
     Release();
+    Back(); // closes only this
+    EXPECT_FALSE(Shows("+2%"));
     Choose("Board Order Widget/Close");
     Choose(Signpost());
     OpenTab("Work");

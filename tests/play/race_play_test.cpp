@@ -125,6 +125,8 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     EXPECT_EQ(lanes[size_t(best->UpMax - 1)]->Find("Ranking/Zone")->Get<SpriteView>()->spriteName, "IcUp");
     Moment("the track");
     Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
+    Back(); // closes only its name
+    Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
     Choose("Guild Race Widget/Track/GuildTip/BG/Info");
     See("Members");
     Moment("a rival");
