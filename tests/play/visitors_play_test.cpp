@@ -443,6 +443,8 @@ TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
     EXPECT_TRUE(Rosa());
     WaitUntilCalm();
     Moment("in the new room");
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "he comes out at its door";
 }
 
 TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreens) {

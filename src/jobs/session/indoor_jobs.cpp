@@ -68,7 +68,10 @@ static void TellOfPlayer(bool completesArrival) {
 static void PrepareBuildingThatWasLeft(InstanceID buildingID) {
     auto building = BuildingManager::Instance().Ctrls.GetOrNull(buildingID);
     if (!building) return;
-    Guard("the building that was left", [&] { building->EnsureModelLoaded(); }); // the player appears at its door
+    Guard("the building that was left", [&] { // the player appears at its door
+        building->Spawn();                    // it may have been rebuilt meanwhile
+        building->EnsureModelLoaded();
+    });
     if (auto shop = As<ShopController>(building)) {
         shop->Data->SetShopChanged(false);
         shop->UpdateActionMark();
