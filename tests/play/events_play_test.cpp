@@ -12,6 +12,7 @@
 #include "protocol/goal_event.h"
 #include "protocol/mail.h"
 #include "protocol/money.h"
+#include "protocol/shop.h"
 #include "services/rules/player.h"
 #include "services/turn.h"
 #include "state/avatar/my_avatar_data.h"
@@ -20,6 +21,7 @@
 #include "state/events/avatar_event_data.h"
 #include "state/events/bingo_data.h"
 #include "ui/framework/buttons/t_button_enabler.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -241,6 +243,20 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     Tap(Thing(IdentifierType::Npc, 6033));
     Choose(ActionButtonID::TicketShop);
     See("The Season's Tent");
+    for (int seasons = 0; seasons < 2; ++seasons) {
+        Tap(Labelled("10")); // crystals: it asks once more
+        EXPECT_TRUE(TDoubleClickButton::Current());
+        RoadTest::Skip(Mine().FindOpendSeasonEvent()->EndAt - ServerClock->Now()); // while the screen is open
+        Play(2);
+        EXPECT_TRUE(Shows("13d")) << "the next one has begun";
+        EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about other goods";
+        IsPaidFor(Labelled("20"));
+    }
+    Moment("the next season");
+    Back();
+    WaitUntilCalm();
+    Tap(Thing(IdentifierType::Npc, 6033));
+    Choose(ActionButtonID::TicketShop);
     Back();
 }
 

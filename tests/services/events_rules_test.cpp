@@ -167,7 +167,7 @@ TEST_F(EventsRules, OnEachDayOneOfEachKindRuns) {
         ASSERT_TRUE(runs(*me->AttendanceEvent)) << i;
         ASSERT_TRUE(me->GoalAchieveEventList.size() == 1 && runs(*me->GoalAchieveEventList[0])) << i;
         ASSERT_TRUE(me->MoneyAchieveEventList.size() == 1 && runs(*me->MoneyAchieveEventList[0])) << i;
-        ASSERT_TRUE(me->SeasonShopEventList.size() == 1 && runs(*me->SeasonShopEventList[0])) << i;
+        ASSERT_EQ(std::ranges::count_if(me->SeasonShopEventList, [&](auto& season) { return runs(*season); }), 1) << i;
         ASSERT_TRUE(me->WorldActionEvent->ADStartAt <= service->Now()) << i;
         ASSERT_TRUE(service->Now() < me->WorldActionEvent->RewardExpireAt) << i;
         festivals.insert(me->AttendanceEvent->AttendanceEventRef);
@@ -444,8 +444,7 @@ TEST_F(EventsRules, TheTentSellsForTicketsAndForCrystals) {
     }
     service->Skip(Days(14));
     EXPECT_EQ(Try<SeasonShopEventBuyReq>(1), "BadEventPeriod");
-    Enter();
-    EXPECT_EQ(Try<SeasonShopEventBuyReq>(1), "BadSlotId");
+    EXPECT_EQ(Try<SeasonShopEventBuyReq>(-1), "BadSlotId");
 }
 
 // ---- the world event

@@ -4,30 +4,39 @@
 #include "services/rules/events/event_records.h"
 
 namespace Rules {
-ON(Arrival) {
-    auto seasons = Me().SeasonShopEventList;
-    auto [row, round] = AlwaysRunningOf<Blueprint::SeasonShopEvent>();
-    seasons.clear();
-    auto season = Add(seasons, Make<SeasonShopEvent>(row->ID, round.startAt, round.endAt));
+static void Announce(const Blueprint::SeasonShopEvent& row) {
+    const Round round = NextTimeOf(row);
+    auto season = Add(Me().SeasonShopEventList, Make<SeasonShopEvent>(row.ID, round.startAt, round.endAt));
     for (auto [id, slot] : Table<Blueprint::SeasonShopEventSlot>()) {
-        if (slot->Event != row->ID || !CanUse(slot->Ticket)) continue;
+        if (slot->Event != row.ID || !CanUse(slot->Ticket)) continue;
         auto offer = Add(season->SlotList, RecordOf<SeasonShopEventSlot>(*slot));
         offer->SeasonShopEventSlotRef = id;
         if (slot->CostTicket) offer->CostTicket = Make<RewardItem>(slot->CostTicket, slot->CostTicketQty);
     }
 }
 
+ON(Arrival) {
+    Me().SeasonShopEventList.clear();
+    const auto running = AlwaysRunningOf<Blueprint::SeasonShopEvent>().row;
+    Announce(*running);
+    for (auto [id, row] : Table<Blueprint::SeasonShopEvent>())
+        if (row != running) Announce(*row); // it may begin before he arrives again
+}
+
 RULE(SeasonShopEventBuy) {
-    auto season = Need(Me().SeasonShopEventList.empty() ? nullptr : Me().SeasonShopEventList.front(),
-        SeasonShopEventResult::BadEventId);
-    Need(Now() < season->EndAt, SeasonShopEventResult::BadEventPeriod);
-    auto offer = Need(Find(season->SlotList, &SeasonShopEventSlot::SeasonShopEventSlotRef, req.SeasonShopEventSlotRef),
-        SeasonShopEventResult::BadSlotId);
+    using enum SeasonShopEventResult;
+    Ref<SeasonShopEventSlot> offer;
+    auto sells = [&](auto& season) {
+        offer = Find(season.SlotList, &SeasonShopEventSlot::SeasonShopEventSlotRef, req.SeasonShopEventSlotRef);
+        return bool(offer);
+    };
+    auto season = Need(FindFirst(Me().SeasonShopEventList, sells), BadSlotId);
+    Need(season->StartAt <= Now() && Now() < season->EndAt, BadEventPeriod);
     if (offer->CostCrystal > 0)
         Pay(Crystal, offer->CostCrystal);
     else {
-        auto cost = Need(offer->CostTicket, SeasonShopEventResult::BadSlotId);
-        Need(Held(Stock::Ticket, cost->ItemRef) >= cost->Count, SeasonShopEventResult::BadCostTicket);
+        auto cost = Need(offer->CostTicket, BadSlotId);
+        Need(Held(Stock::Ticket, cost->ItemRef) >= cost->Count, BadCostTicket);
         Spend(Stock::Ticket, cost->ItemRef, cost->Count);
     }
     GainRewards(*offer);

@@ -3,6 +3,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
 #include "features/shops/currency/money_shop.h"
 #include "net/net_message_context.h"
 #include "protocol/factory.h"
@@ -23,6 +24,15 @@ COMPONENT(EventShopSlot, Component, (), (OnClickBuy))
 static Ref<Orvo::SeasonShopEvent> OpenSeason() { return DataManager::Instance().MyAvatar->FindOpendSeasonEvent(); }
 
 bool EventShopWidget::HasEnded() const { return seasonEvent && !OpenSeason(); }
+
+// The next season may have begun: other goods lie where he was about to tap.
+void EventShopWidget::OnTimeout() {
+    constexpr double toSeeIt = 1;
+    TDoubleClickButton::HideCurrent();
+    UpdateView();
+    for (size_t index = 0; index < slots->Count(); ++index)
+        UITouches->IgnoreClicks(slots->Cell(index)->Find("Button"), toSeeIt);
+}
 
 void EventShopWidget::UpdateView() {
     ticketSource->SetActive(seasonEvent); // the tickets of the other shops have sources of their own

@@ -20,7 +20,7 @@ public:
     Blueprint::TicketShopType ShopType = {};
 
     void UpdateView(); // after any answer of its requests
-    void OnTimeout() { OnClickClose(); }
+    void OnTimeout();
 
 protected:
     void OnUpdateView() override { UpdateView(); }

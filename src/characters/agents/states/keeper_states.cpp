@@ -56,16 +56,21 @@ Routine NTAgentStateHairDesigner_Default::BackToWelcomeStage() {
 
 // ---- the shop of an event
 
+// The next season may follow at once: then he stays.
+static void LeaveAfterTheSeason(InstanceID keeper) {
+    constexpr TimeSpan tick{1}; // a season is open only after its first moment
+    if (auto season = DataManager::Instance().MyAvatar->FindOpendSeasonEvent())
+        TimerManager::Instance().RunAt(season->EndAt + tick, [keeper] { LeaveAfterTheSeason(keeper); });
+    else
+        NTAgentHelper::ChangeState(keeper, NTAgentStateEventShop_NonExists::StateID);
+}
+
 void NTAgentStateEventShop_Default::OnEnter() {
     constexpr int32_t keeperOfTheSeason = 6033;
-    static constexpr auto& away = NTAgentStateEventShop_NonExists::StateID;
-    if (!Agent()->isTargetExists) return ChangeState(away);
-    if (NpcRow()->ID == keeperOfTheSeason) {
-        auto season = DataManager::Instance().MyAvatar->FindOpendSeasonEvent();
-        if (!season) return ChangeState(away);
-        TimerManager::Instance().RunAt(
-            season->EndAt, [agentID = Agent()->agentID] { NTAgentHelper::ChangeState(agentID, away); });
-    }
+    const bool isOfTheSeason = NpcRow()->ID == keeperOfTheSeason;
+    if (!Agent()->isTargetExists || (isOfTheSeason && !DataManager::Instance().MyAvatar->FindOpendSeasonEvent()))
+        return ChangeState(NTAgentStateEventShop_NonExists::StateID);
+    if (isOfTheSeason) LeaveAfterTheSeason(Agent()->agentID);
     SpawnAtOwnPlace(/*immediatePartsLoading=*/false);
 }
 
