@@ -50,7 +50,7 @@ double ShareOfTime() { // 0 at the start, 1 at the end
 
 // Everybody has a pace of his own, which differs from event to event.
 int ScoreOfPerson(int64_t id) {
-    double pace = 0.1 + 0.9 * double((id / 10000 * 7919 + Event().EventRef * 104729) % 101) / 100;
+    double pace = 0.1 + 0.9 * double((CastNumber(id) * 7919 + Event().EventRef * 104729) % 101) / 100;
     return int(ShareOfTime() * pace * LastStepValue());
 }
 

@@ -12,8 +12,9 @@ struct Person {
     int level, fame;
     int foundsGuild; // 1 to 6: one of the four with whom it begins, the first of them as its master; 0: he is in none
 };
-std::span<const Person> Cast();     // the neighbours first
-const Person* PersonOf(int64_t id); // null: a real player, or nobody
+std::span<const Person> Cast();                                          // the neighbours first
+const Person* PersonOf(int64_t id);                                      // null: a real player, or nobody
+constexpr int CastNumber(int64_t person) { return int(person / 10000); } // from 1, in the order of Cast()
 
 // As players see him, from his bag or else from Cast(). Nobody is settled by being looked at.
 Ref<AvatarBaseInfo> InfoOf(int64_t player);

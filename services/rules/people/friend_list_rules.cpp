@@ -25,10 +25,10 @@ using enum Blueprint::ConstantType;
 
 // Simulated players have mostly been here today; a few who are in no guild have not come for a month.
 DateTime LastSeen(int64_t player) {
-    int64_t number = player / 10000;
     if (std::ranges::count(Connected(), player)) return Now();
     auto kept = Kept<FriendPaperItem>(player);
     if (auto person = PersonOf(player)) {
+        const int number = CastNumber(player);
         const bool isLongAway = number % 7 == 6 && person->foundsGuild == 0;
         const TimeSpan away = isLongAway ? Days(30 + double(number % 5)) : Minutes(double(3 + number * 37 % 900));
         return std::max<DateTime>(Now() - away, kept ? kept->LoginAt : DateTime());

@@ -137,7 +137,7 @@ static void FollowWithALetter(int64_t townsman) {
 
 // Of the townsfolk whom the player has added, two of three add him, too.
 static void HearFromNewFriends() {
-    auto isKind = [](int64_t townsman) { return townsman / 10000 % 3 != 0; };
+    auto isKind = [](int64_t townsman) { return CastNumber(townsman) % 3 != 0; };
     for (int64_t other : FriendsOf(MyId()))
         if (IsTownsman(other) && isKind(other) && !IsFriend(other, MyId())) FollowWithALetter(other);
 }

@@ -197,7 +197,7 @@ static std::span<const std::string_view> GardenOf(int64_t player) {
     if (player == Neighbours[0]) return RosasGarden;
     if (player == Neighbours[1]) return OskarsGarden;
     if (player == Neighbours[2]) return MeisGarden;
-    if (PersonOf(player)) return GardenOf(Neighbours[size_t(player / 10000) % std::size(Neighbours)]);
+    if (PersonOf(player)) return GardenOf(Neighbours[CastNumber(player) % std::size(Neighbours)]);
     return GardenPlan;
 }
 

@@ -264,11 +264,11 @@ Taste TasteOf(int64_t player) {
     if (player == Neighbours[1]) return {StripedPaper, TiledFloor, Fireplace, Sofa, Armchair, WallClock};
     if (player == Neighbours[2]) return {DaisyPaper, MeadowFloor, Sofa, Piano, Plant, WallClock};
     if (PersonOf(player)) { // each something of the neighbours' and something of his own
-        Taste like = TasteOf(Neighbours[size_t(player / 10000) % std::size(Neighbours)]);
+        Taste like = TasteOf(Neighbours[CastNumber(player) % std::size(Neighbours)]);
         constexpr FurnitureID papers[] = {RosePaper, StripedPaper, DaisyPaper, SeasidePaper};
         constexpr FurnitureID floors[] = {Parquet, TiledFloor, PlankFloor};
-        like.paper = papers[size_t(player / 10000) % std::size(papers)];
-        like.floor = floors[size_t(player / 30000) % std::size(floors)];
+        like.paper = papers[CastNumber(player) % std::size(papers)];
+        like.floor = floors[CastNumber(player) / 3 % std::size(floors)];
         return like;
     }
     return {RosePaper, Parquet, Fireplace, Sofa, Plant, Picture};
