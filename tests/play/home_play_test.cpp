@@ -1,8 +1,11 @@
 // Furnishing the house.
 #include "characters/players/player_character.h"
+#include "core/game/game_manager.h"
 #include "core/locale/number_extensions.h"
 #include "core/resources/layer_def.h"
+#include "engine/render/camera.h"
 #include "engine/render/light.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/ui/element.h"
 #include "features/placement/place_indoor_widget.h"
 #include "foundation/text/format.h"
@@ -19,6 +22,8 @@
 #include "state/town/house_data.h"
 #include "state/town/room_layout.h"
 #include "ui/framework/widget_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
@@ -236,6 +241,15 @@ TEST_F(HomePlay, APictureKeepsToTheWallsAndGoesUpAndDown) {
     Choose(place);
     EXPECT_EQ(WhereIs(Picture), "2,1,10 East");
     CloseCatalogue();
+    for (auto [yaw, isSeen] : {std::pair{150.f, true}, {220.f, false}}) { // and its wall
+        GameManager->Scene->CameraController->SetYaw(yaw);
+        Play(2);
+        const Spot picture = Thing(IdentifierType::Furniture, Picture);
+        std::vector<DrawItem> drawn;
+        picture.Object()->GetInChildren<Renderer>()->Collect(*Camera::Main(), drawn);
+        EXPECT_EQ(!drawn.empty(), isSeen);
+        EXPECT_EQ(picture.AimToTouch().obstacle.empty(), isSeen) << "nothing unseen is in the finger's way";
+    }
 }
 
 TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {

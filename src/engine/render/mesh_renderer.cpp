@@ -4,7 +4,7 @@
 #include "engine/render/library.h"
 
 COMPONENT(MeshFilter, Component, (mesh))
-COMPONENT(MeshRenderer, Renderer)
+COMPONENT(MeshRenderer, Renderer, (frontOnly))
 COMPONENT(SkinnedMeshRenderer, Renderer, (mesh, bones, rootBone))
 
 static constexpr float FarBelowPixels = 20;
@@ -41,8 +41,14 @@ static const Mesh& FormFor(const Camera& camera, const Mesh& mesh, const Rendere
     return mesh.far && camera.PixelsOf(by.WorldBounds()) < FarBelowPixels ? *mesh.far : mesh;
 }
 
+bool MeshRenderer::IsTurnedFrom(const Camera& camera) const {
+    const bool isDrawnOverAllElse = !camera.clears; // as what the player has in hand
+    return frontOnly && !isDrawnOverAllElse &&
+           Dot(camera.object->WorldPosition() - WorldBounds().Center(), object->Forward()) < 0;
+}
+
 void MeshRenderer::Collect(const Camera& camera, std::vector<DrawItem>& items) const {
-    if (!Shown()) return;
+    if (!Shown() || IsTurnedFrom(camera)) return;
     const Mesh& form = FormFor(camera, *Shown(), *this);
     for (size_t i = 0; i < form.triangles.size(); ++i) AddItem(form, i, *this, object->WorldMatrix(), items);
 }

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
@@ -175,7 +176,14 @@ static bool RayMeets(Ptr<SceneObject> thing, Ray ray, float distance) {
         [&](auto& collider) { return collider->Raycast(ray, distance).has_value(); });
 }
 
+static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
+    auto parts = object->GetAllInChildren<MeshRenderer>(/*activeOnly=*/true);
+    auto isUnseen = [](auto& part) { return part->IsTurnedFrom(*Camera::Main()); };
+    return !parts.empty() && std::ranges::all_of(parts, isUnseen);
+}
+
 static bool LetsTouchesThrough(Ptr<SceneObject> object) {
+    if (IsUnseenFromBehind(object)) return true;
     auto fader = object->Get<VFXTransparent>();
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
