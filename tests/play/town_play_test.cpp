@@ -311,6 +311,8 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
     Play(1);
     for (auto& part : parts) EXPECT_FALSE(part->IsHidden()) << "he is to tap it: " << part->object->Path();
     WidgetManager::Instance().Hide(ArrowWidget::InTown);
+    Play(1);
+    for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << "the arrow has gone: " << part->object->Path();
 }
 
 TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {

@@ -160,7 +160,7 @@ InputResult PlayerCamera::OnRotate(float deltaAngle) {
 // What the player is to tap, he has to see.
 static bool IsPointedAt(Ptr<SceneObject> thing) {
     auto arrow = WidgetManager::Instance().Get<ArrowWidget>(ArrowWidget::InTown);
-    return thing && arrow && arrow->object->Active() && arrow->Target() == thing;
+    return thing && arrow && arrow->IsExpanded() && arrow->Target() == thing;
 }
 
 // A thing with a see-through part fades as a whole: with its door, its windows, and the bird on its roof.
