@@ -140,6 +140,20 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     sun->object->SetAngles({0, 180, 0}); // shines on the other side
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x333333u);
+    auto lamps = SceneObject::Create("Lamps"), others = SceneObject::Create("Others", lamps);
+    for (int i = 0; i < 5; ++i)
+        SceneObject::Create("Lamp", i ? others : lamps)->Add<Light>([&](auto& l) {
+            l.kind = Light::Kind::Lamp;
+            l.color = i ? Color{0, 0, 0} : Green;
+        });
+    auto shadeWithFour = [&](float farther) {
+        others->position.z = farther;
+        display.Draw();
+        return Pixel(0, 0);
+    };
+    EXPECT_EQ(shadeWithFour(0), 0x333333u) << "they are about to take its place";
+    EXPECT_LT(shadeWithFour(0.2f), shadeWithFour(2)) << "it goes out little by little";
+    DestroyNow(lamps);
     Atmosphere->fog = true;
     Atmosphere->fogStart = 5;
     Atmosphere->fogEnd = 15;

@@ -7,6 +7,7 @@
 #include "engine/render/light.h"
 #include "engine/render/meshes/shapes.h"
 #include <bit>
+#include <limits>
 #include <numbers>
 
 namespace gfx {
@@ -90,12 +91,17 @@ static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
     std::vector<const Light*> lamps;
     for (auto* light : Light::All())
         if (light->kind == Light::Kind::Lamp && light->ShinesFor(camera)) lamps.push_back(light);
-    std::ranges::stable_sort(lamps, {}, [&](auto* l) { return SqrLength(l->object->WorldPosition() - eye); });
-    lamps.resize(std::min(lamps.size(), SceneShader::MostLamps));
+    auto distance = [&](const Light* lamp) { return Length(lamp->object->WorldPosition() - eye); };
+    std::ranges::stable_sort(lamps, {}, distance);
+    // A lamp goes out little by little before another takes its place: nobody sees light jump.
+    constexpr float fading = 0.5f;
+    constexpr size_t most = SceneShader::MostLamps;
+    const float limit = lamps.size() > most ? distance(lamps[most]) : std::numeric_limits<float>::infinity();
+    lamps.resize(std::min(lamps.size(), most));
     frame.lampCount = int(lamps.size());
     for (size_t i = 0; i < lamps.size(); ++i) {
         frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
-        frame.lampColors[i] = Shining(*lamps[i]);
+        frame.lampColors[i] = Shining(*lamps[i]) * std::min((limit - distance(lamps[i])) / fading, 1.f);
     }
 }
 
