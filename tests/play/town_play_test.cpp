@@ -11,6 +11,8 @@
 #include "jobs/session/scene_helper.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/interior.h"
+#include "protocol/town.h"
 #include "services/rules/player.h"
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
@@ -305,6 +307,7 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
     auto parts = statue.Object()->GetAllInChildren<VFXTransparent>();
     EXPECT_TRUE(std::ranges::any_of(parts, [](auto& part) { return part->object->name == "Skin"; })) << "the bird";
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << part->object->Path();
+    EXPECT_EQ(statue.AimToTouch().obstacle, "") << "it can be opened from there";
     Moment("behind the statue");
 
     WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::InTown)->SetTarget(statue.Object());
@@ -313,6 +316,29 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
     WidgetManager::Instance().Hide(ArrowWidget::InTown);
     Play(1);
     for (auto& part : parts) EXPECT_TRUE(part->IsHidden()) << "the arrow has gone: " << part->object->Path();
+}
+
+TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsThroughToTheFields) {
+    constexpr int32_t gazebo = 55004, pagoda = 50808, plotBehindIt = 24;
+    StartGrown([] {
+        auto decos = Rules::MyTown().FieldDecoList;
+        Rules::Add(decos, Rules::Make<Orvo::FieldDeco>(Rules::NextNo(decos, &Orvo::FieldDeco::FieldDecoNo), pagoda,
+                              Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-38, 28)));
+    });
+    auto isFaint = [](Spot thing) { return thing.Object()->GetInChildren<VFXTransparent>()->IsHidden(); };
+    for (auto& thing : {Thing(IdentifierType::GuildRaceLandingPort), Thing(IdentifierType::GuildHouse),
+             Thing(IdentifierType::HotAirBallon), Thing(IdentifierType::Facility, gazebo)}) {
+        const Vec3 place = *thing.PlaceInTown();
+        StandAt({int(place.x), int(place.z) - 3});
+        EXPECT_TRUE(isFaint(thing)) << thing.Description();
+        EXPECT_EQ(thing.AimToTouch().obstacle, "") << thing.Description();
+        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "he himself, behind " << thing.Description();
+    }
+    StandAt({-36, 24});
+    Play(1);
+    EXPECT_TRUE(isFaint(Thing(IdentifierType::FieldDeco, pagoda)));
+    EXPECT_EQ(Spot(InstanceID{IdentifierType::Farm, plotBehindIt}).AimToTouch().obstacle, "");
+    Moment("behind the pagoda");
 }
 
 TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {

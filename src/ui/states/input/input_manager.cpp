@@ -182,27 +182,37 @@ static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
     return !parts.empty() && std::ranges::all_of(parts, isUnseen);
 }
 
-static bool LetsTouchesThrough(Ptr<SceneObject> object) {
-    if (IsUnseenFromBehind(object)) return true;
+static bool IsFaint(Ptr<SceneObject> object) {
     auto fader = object->Get<VFXTransparent>();
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
 
+static bool LetsTouchesThrough(Ptr<SceneObject> object) { return IsFaint(object) || IsUnseenFromBehind(object); }
+
+static bool IsDecoration(Ptr<SceneObject> thing) {
+    auto identity = thing->Get<Identity>();
+    return identity && identity->ID().Type == IdentifierType::FieldDeco;
+}
+
 static constexpr float FingerRadius = 0.1f;
 
+// Who stands behind a faint thing may mean all that he sees through it, or else the thing: he may want to open it. A
+// decoration gives way also to the bare ground.
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {
     constexpr float StepPastObstacle = 1;
+    Ptr<SceneObject> faint;
     while (distance > 0) {
         auto hit = Physics::SphereCast(ray, FingerRadius, distance, layerMask);
         if (!hit) break;
         auto met = hit->collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
         if (owner && !LetsTouchesThrough(met)) return owner;
+        if (owner && !faint && IsFaint(met) && !IsDecoration(owner)) faint = owner;
         Vec3 behind = hit->point + ray.direction * StepPastObstacle;
         distance -= Length(behind - ray.origin);
         ray.origin = behind;
     }
-    return nullptr;
+    return faint;
 }
 
 // Also close behind another, as the grass is behind the cow that stands on it.
