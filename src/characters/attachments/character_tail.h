@@ -1,6 +1,6 @@
 #pragma once
 #include "characters/base/character_base.h"
-#include "world/objects/poolable_component.h"
+#include "core/resources/poolable_component.h"
 
 class Renderer;
 

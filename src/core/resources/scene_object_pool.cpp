@@ -1,6 +1,6 @@
 #include "core/resources/scene_object_pool.h"
-#include "world/objects/poolable_component.h"
-#include "world/traits/trait_ignore_pooling.h"
+#include "core/resources/poolable_component.h"
+#include "core/resources/trait_ignore_pooling.h"
 #include <algorithm>
 
 SceneObjectPool::SceneObjectPool(std::string name, Ptr<SceneObject> parent, int recentAddedSlotBufferSize,

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/objects/poolable_component.h"
+#include "core/resources/poolable_component.h"
 
 class ClipPlayer;
 

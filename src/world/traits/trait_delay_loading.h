@@ -1,6 +1,6 @@
 #pragma once
+#include "core/resources/poolable_component.h"
 #include "core/resources/resource_manager.h"
-#include "world/objects/poolable_component.h"
 
 // Lets its object wait for its turn to load a model, showing a light proxy meanwhile. When the turn has come, the proxy
 // is destroyed and the object's components are sent "OnLoadResource".

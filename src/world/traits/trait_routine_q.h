@@ -1,5 +1,5 @@
 #pragma once
-#include "world/objects/poolable_component.h"
+#include "core/resources/poolable_component.h"
 #include <deque>
 
 // The routine queue of a scene object: routines run one after another, in the order in which they were queued.

@@ -1,7 +1,7 @@
 #pragma once
+#include "core/resources/poolable_component.h"
 #include "foundation/go_action.h"
 #include "protocol/record.h"
-#include "world/objects/poolable_component.h"
 #include <map>
 
 // Runs callbacks at given server times, on a scene object that may be switched off meanwhile.

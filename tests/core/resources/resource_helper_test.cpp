@@ -1,8 +1,10 @@
 #include "characters/looks/equipment_item.h"
 #include "core/assets/asset_bundle_loader.h"
 #include "core/config/game_config.h"
+#include "core/resources/poolable_component.h"
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
+#include "core/resources/trait_ignore_pooling.h"
 #include "engine/animation/clip_player.h"
 #include "engine/render/flat/icons.h"
 #include "engine/render/library.h"
@@ -14,8 +16,6 @@
 #include "protocol/money.h"
 #include "protocol/table.h"
 #include "temporary_folder.h"
-#include "world/objects/poolable_component.h"
-#include "world/traits/trait_ignore_pooling.h"
 #include <nlohmann/json.hpp>
 
 using nlohmann::json;

@@ -1,4 +1,4 @@
-#include "world/traits/trait_ignore_pooling.h"
+#include "core/resources/trait_ignore_pooling.h"
 #include "engine/object/component_type.h"
 
 COMPONENT(TraitIgnorePooling, Component)

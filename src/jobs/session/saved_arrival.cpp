@@ -1,4 +1,4 @@
-#include "net/saved_arrival.h"
+#include "jobs/session/saved_arrival.h"
 #include "characters/agents/agent_data.h"
 #include "characters/agents/target_base.h"
 #include "core/config/game_config.h"
@@ -38,7 +38,7 @@ static void EnterBuilding(
     arrival.intoBuilding = Jobs::VisitBuildingJob({building, id}, /*visitTown=*/true, /*warpCtx=*/nullptr);
 }
 
-template<class Building> static bool HasInside(int32_t refID) { // which a shop gets when it is opened
+template<class Building> static bool HasInside(int32_t refID) { // a shop gets its inside when it is opened
     auto row = Row<Building>(refID);
     return row && !row->Dummy;
 }
@@ -70,8 +70,7 @@ SavedArrival ChooseArrival(const Orvo::TownBag& town) {
     auto me = data.MyAvatar;
     auto local = data.Local;
     arrival.townRefID = local->Get(Key::AvatarLoc_TownRef, GameConfig::Contents::TownRefID_Default);
-    bool hasHouse =
-        town.House && me->Level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
+    bool hasHouse = town.House && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
     if (hasHouse && me->LoginFreq == Orvo::LoginFreq::Rarely) {
         EnterHouse(arrival, *town.House);
         return arrival;

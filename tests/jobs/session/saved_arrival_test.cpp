@@ -1,7 +1,7 @@
 #include "app/sample_data.h"
 #include "characters/agents/agent_data.h"
 #include "game_test.h"
-#include "net/saved_arrival.h"
+#include "jobs/session/saved_arrival.h"
 #include "protocol/fish.h"
 #include "protocol/login.h"
 #include "protocol/outfit.h"

@@ -1,4 +1,4 @@
-#include "world/objects/poolable_component.h"
+#include "core/resources/poolable_component.h"
 #include "engine/object/component_type.h"
 
 COMPONENT(PoolableComponent, Component)
