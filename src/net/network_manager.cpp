@@ -94,8 +94,6 @@ void NetworkManager::PrintStats() const {
     townServer.PrintStats();
 }
 
-DateTime NetworkManager::Now() const { return ServerClock->Now(); }
-
 void NetworkManager::UpdateServerTime(DateTime now) { ServerClock->Set(now); }
 
 // ---- messages

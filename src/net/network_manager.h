@@ -27,8 +27,7 @@ public:
     void OnApplicationFocus(bool /*focus*/) {}
     void OnApplicationQuit();
 
-    DateTime Now() const; // the server's time; before the first login this device's
-    void UpdateServerTime(DateTime serverNow);
+    void UpdateServerTime(DateTime serverNow); // what ServerClock then tells
 
     // ---- messages
     // The context is never null. A request that can't leave, as there is no connection or no town yet, and one whose

@@ -1,6 +1,6 @@
 #include "net/ts_scheduler.h"
 #include "core/events/timer_manager.h"
-#include "net/network_manager.h"
+#include "core/game/server_clock.h"
 
 DateTime TSScheduler::Now() { return NetworkManager::Instance().Now(); }
 

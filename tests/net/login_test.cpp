@@ -1,6 +1,7 @@
 // The road into a town, over real connections to a game service in the same process.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "core/jobs/sys_job_manager.h"
@@ -87,7 +88,7 @@ TEST_F(LoginTest, ThePlayerComesIntoTheTownWithHisData) {
     EXPECT_EQ(network.GetAuthContext(), nullptr) << "the login is over";
     EXPECT_EQ(network.GetConnectionState(TSocketType::DS), ConnectionState::Disconnected);
     EXPECT_EQ(GameManager->Connection->ShardName, "Server 1");
-    EXPECT_LT(std::abs((network.Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
+    EXPECT_LT(std::abs((ServerClock->Now() - service->Now()).Seconds()), 5) << "the server's clock goes on here";
     EXPECT_EQ(AlertShown(), 0);
 }
 

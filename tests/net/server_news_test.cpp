@@ -2,6 +2,7 @@
 #include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/sys_job_manager.h"
 #include "core/locale/app_blueprint_storage.h"
 #include "core/locale/string_util.h"
@@ -48,7 +49,7 @@ protected:
         auto change = New<Orvo::MaintenanceChangeBase>();
         change->MaintenanceChangeAdd = New<Orvo::MaintenanceChangeAdd>();
         change->MaintenanceChangeAdd->NewMaintenance = New<Orvo::Maintenance>();
-        change->MaintenanceChangeAdd->NewMaintenance->CloseAt = network.Now() + in;
+        change->MaintenanceChangeAdd->NewMaintenance->CloseAt = ServerClock->Now() + in;
         auto noti = New<Orvo::MaintenanceChangeNoti>();
         noti->MaintenanceChangeList = {change};
         Receive(noti);
@@ -167,7 +168,7 @@ TEST_F(ServerNewsTest, ANoticeThatReplacesAnotherWaitsForItsOwnTime) {
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     auto announce = [&](TimeSpan in) {
         auto notice = New<Orvo::RealTimeNotice>();
-        notice->StartAt = network.Now() + in;
+        notice->StartAt = ServerClock->Now() + in;
         notice->EndAt = notice->StartAt + Hours(1);
         for (auto* text : {&notice->Title, &notice->Content}) {
             *text = New<Map<std::string, std::string>>();

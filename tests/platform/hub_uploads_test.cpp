@@ -3,6 +3,7 @@
 #include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/log/logger_manager.h"
 #include "engine/assets/files.h"
 #include "engine/render/image.h"
@@ -73,8 +74,7 @@ TEST_F(HubUploadsTest, ManyFailuresAreTriedAgainOnceEveryHalfMinute) {
     DataManager::Instance().Town = New<TownData>();
     GameManager->SetCurrentTownScenePhase(TownScenePhase::Loaded);
     auto wait = [](double seconds) { // true: the records have left
-        auto& network = NetworkManager::Instance();
-        network.UpdateServerTime(network.Now() + Seconds(seconds));
+        ServerClock->Set(ServerClock->Now() + Seconds(seconds));
         TimerManager::Instance().Update();
         bool hasSent = Kept().empty();
         EXPECT_TRUE(FramesUntil([] { return !Kept().empty(); }));

@@ -4,6 +4,7 @@
 #include "core/config/system_result.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_manager.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -182,9 +183,8 @@ TEST_F(PublisherTest, ANotificationThatWasTappedPromisesItsReward) {
 TEST_F(PublisherTest, TheHeartBeatsOnceAMinuteWhileATownIsOnScreen) {
     Install();
     JobManager::Instance().Awake();
-    auto& network = NetworkManager::Instance();
     auto beats = [&](double after) {
-        network.UpdateServerTime(network.Now() + Seconds(after));
+        ServerClock->Set(ServerClock->Now() + Seconds(after));
         TimerManager::Instance().Update();
         Frames(3);
         return !TakeEvent("heart").is_null();

@@ -143,7 +143,7 @@ TEST_F(ClientAndRulesTest, TheTownAndTheClockOutlastTheService) {
     Launch();
     ASSERT_TRUE(ReachesTown());
     EXPECT_EQ(Mine()->Money->Coin(), 990);
-    EXPECT_NEAR((Plot(1)->GrowAt - NetworkManager::Instance().Now()).Minutes(), 5, 1);
+    EXPECT_NEAR((Plot(1)->GrowAt - ServerClock->Now()).Minutes(), 5, 1);
 }
 
 TEST_F(ClientAndRulesTest, TheGrownPlayerComesHomeAndReadsTheMail) {

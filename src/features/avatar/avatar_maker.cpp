@@ -5,6 +5,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/states/character_state_gestures.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "features/account/account_widget.h"
 #include "foundation/log/log_channels.h"
@@ -45,7 +46,7 @@ static LookChooser::Offer OfferOfMaker(Blueprint::Gender gender) {
 void AvatarMaker::Start() {
     auto local = DataManager::Instance().Local;
     local->DeleteUserData();
-    local->Set(PlayerLocalData::Key::Timestamp_AvatarMake, NetworkManager::Instance().Now());
+    local->Set(PlayerLocalData::Key::Timestamp_AvatarMake, ServerClock->Now());
     shardName->text = GameManager->Connection->ShardName;
 }
 

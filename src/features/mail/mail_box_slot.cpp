@@ -1,11 +1,11 @@
 #include "features/mail/mail_box_slot.h"
+#include "core/game/server_clock.h"
 #include "core/locale/number_extensions.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
 #include "features/mail/mail_popups.h"
 #include "net/net_message_context.h"
-#include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
@@ -110,7 +110,7 @@ void MailBoxSlot::Update() {
     DateTime end = itemData->Mail         ? itemData->Mail->ExpireAt
                    : itemData->SocialMail ? itemData->SocialMail->ExpireAt
                                           : itemData->NoticeMail->EndAt;
-    TimeSpan left = end - NetworkManager::Instance().Now();
+    TimeSpan left = end - ServerClock->Now();
     if (left <= TimeSpan()) return MailBoxTimeOut();
     if (!itemData->NoticeMail) collectEnabler->enableButton = !Box()->IsLocked(); // one mail is opened at a time
     int64_t seconds = left.ticks / Seconds(1).ticks;

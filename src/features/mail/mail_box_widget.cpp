@@ -1,7 +1,7 @@
 #include "features/mail/mail_box_widget.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
 #include "net/net_message_context.h"
-#include "net/network_manager.h"
 #include "protocol/chat.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
@@ -111,7 +111,7 @@ void MailBoxWidget::AddNotices() {
 
 template<class M> void MailBoxWidget::AddMails(const List<Ref<M>>& mails) {
     for (auto& mail : mails)
-        if (mail->ExpireAt > NetworkManager::Instance().Now()) slotGrid->AddItem(New<MailSlotData>(mail));
+        if (mail->ExpireAt > ServerClock->Now()) slotGrid->AddItem(New<MailSlotData>(mail));
 }
 
 // ---- collecting all gifts at once

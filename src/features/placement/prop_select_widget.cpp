@@ -1,5 +1,6 @@
 #include "features/placement/prop_select_widget.h"
 #include "core/events/world_event_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/placement/prop_select_slot.h"
@@ -88,9 +89,9 @@ void PropSelectWidget::UpdateTabs() {
 void PropSelectWidget::MarkTabAsSeen() const {
     auto local = DataManager::Instance().Local;
     if (choice.currentTabIndex == CatalogueTab::FarmTree)
-        local->Set(PlayerLocalData::Key::Timestamp_Tree, NetworkManager::Instance().Now());
+        local->Set(PlayerLocalData::Key::Timestamp_Tree, ServerClock->Now());
     if (choice.currentTabIndex != CatalogueTab::Deco) return;
-    local->Set(PlayerLocalData::Key::Timestamp_FieldDeco, NetworkManager::Instance().Now());
+    local->Set(PlayerLocalData::Key::Timestamp_FieldDeco, ServerClock->Now());
     WorldEventManager::Instance().SendEvent(E_WORLD_EVENT::TOWN_FIELDPROP_CHANGED);
 }
 

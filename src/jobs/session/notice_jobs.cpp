@@ -2,11 +2,11 @@
 #include "core/config/game_config.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/string_util.h"
 #include "engine/object/parse.h"
 #include "jobs/changes/town_notice.h"
-#include "net/network_manager.h"
 #include "protocol/chat.h"
 #include "protocol/login.h"
 #include "state/data_manager.h"
@@ -32,7 +32,7 @@ Routine Jobs::ApplyMaintenanceChange(List<Ref<Orvo::MaintenanceChangeBase>> chan
 Routine Jobs::ApplyMaintenance() {
     auto maintenance = Session().Maintenance;
     if (!maintenance) co_return;
-    DateTime now = NetworkManager::Instance().Now();
+    DateTime now = ServerClock->Now();
     DateTime warning = maintenance->CloseAt + Minutes(-5), end = maintenance->CloseAt + Seconds(-10);
     auto& timers = TimerManager::Instance();
     // one that has been replaced or called off in the meantime is not told of
@@ -65,7 +65,7 @@ void Jobs::SetRealTimeNoticeData(Ref<Orvo::RealTimeNotice> notice) {
 
 void Jobs::ApplyRealTimeNotice() {
     auto notice = Session().RealTimeNotice;
-    DateTime now = NetworkManager::Instance().Now();
+    DateTime now = ServerClock->Now();
     auto show = [notice] {
         if (Session().RealTimeNotice == notice) Screens::ShowNoticeWidget(); // another may have taken its place
     };

@@ -3,12 +3,12 @@
 #include "core/config/game_config.h"
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/locale/locale.h"
 #include "engine/object/scene.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/text/json_util.h"
-#include "net/network_manager.h"
 #include "platform/native/crash_reporter.h"
 #include "platform/publisher/zentro_adapter_delegate.h"
 #include "state/session/account_info.h"
@@ -47,7 +47,7 @@ void SubmitUser(UserInfoType type) {
 
 void HeartBeat() {
     if (!GameManager->IsTownActive()) return;
-    adapter->lastHeartBeatAt = NetworkManager::Instance().Now();
+    adapter->lastHeartBeatAt = ServerClock->Now();
     ZentroAdapter::TraceHeart();
     JobHelper::Push(Action<>(&ZentroAdapter::StartHeartBeat));
 }

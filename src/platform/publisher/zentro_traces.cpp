@@ -2,6 +2,7 @@
 #include "core/config/game_config.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/locale.h"
 #include "engine/device/device_info.h"
 #include "foundation/log/log_channels.h"
@@ -116,7 +117,7 @@ void TraceClientError(const SystemResult& result) {
     p["entertownperappsession"] = stats.NumOfEnterTownPerAppSession;
     p["entertownpergamesession"] = stats.NumOfEnterTownPerGameSession;
     p["lasttutorial"] = std::to_string(stats.LastTutorialRef) + "-" + Name(stats.LastTutorialState);
-    auto focused = NetworkManager::Instance().Now() - GameManager->applicationFocusedAt;
+    auto focused = ServerClock->Now() - GameManager->applicationFocusedAt;
     p["timesinceappfocus"] = int64_t(focused.Seconds()) % 60;
     Send("clienterror", p);
 }

@@ -4,6 +4,7 @@
 #include "characters/presence/character_net_sync.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/locale/locale.h"
 #include "engine/time/local_clock.h"
 #include "engine/web/http_date.h"
@@ -129,7 +130,7 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
         JobHelper::Unlock(); // the town was left with the jobs locked and paused
         JobHelper::Resume();
         LCon::Log("=> OnAvatarTownLoginVisit ({0})", ClassName(*authCtx));
-        LCon::Log("   ServerTime: {0}", ToHttpDate(NetworkManager::Instance().Now()));
+        LCon::Log("   ServerTime: {0}", ToHttpDate(ServerClock->Now()));
         Push(authCtx->OnAvatarTownLoginVisitAck(ack));
         Push([townID] { Analytics::OnTownVisit(townID); });
     });

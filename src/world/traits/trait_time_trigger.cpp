@@ -1,11 +1,11 @@
 #include "world/traits/trait_time_trigger.h"
+#include "core/game/server_clock.h"
 #include "engine/object/component_type.h"
-#include "net/network_manager.h"
 
 COMPONENT(TraitTimeTrigger, PoolableComponent)
 
 void TraitTimeTrigger::Run(DateTime when, Ref<GOAction<>> action) {
-    if (when <= NetworkManager::Instance().Now() && object->Active()) return action->Do();
+    if (when <= ServerClock->Now() && object->Active()) return action->Do();
     slots.emplace(when, std::move(action));
     StartOnce(waiting, WaitForSlots());
 }
@@ -22,7 +22,7 @@ void TraitTimeTrigger::OnEnable() {
 
 Routine TraitTimeTrigger::WaitForSlots() {
     while (!slots.empty()) {
-        float rest = float((slots.begin()->first - NetworkManager::Instance().Now()).Seconds());
+        float rest = float((slots.begin()->first - ServerClock->Now()).Seconds());
         if (rest > 0) {
             YIELD(WaitForRealSeconds(std::min(rest, 1.f))); // an earlier slot may come meanwhile
             continue;

@@ -1,5 +1,6 @@
 #include "core/events/timer_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
 #include "jobs/games/timer_jobs.h"
@@ -20,7 +21,7 @@ struct TimerManagerTest : GameTest {
         DataManager::Instance().Town = New<TownData>();
     }
 
-    static DateTime In(double sec) { return NetworkManager::Instance().Now() + Seconds(sec); }
+    static DateTime In(double sec) { return ServerClock->Now() + Seconds(sec); }
 
     Action<> Say(std::string s) {
         return [this, s] { ran.push_back(s); };

@@ -1,3 +1,4 @@
+#include "core/game/server_clock.h"
 #include "engine/assets/assets.h"
 #include "engine/ui/ui_root.h"
 #include "features/mail/mail_box_slot.h"
@@ -29,7 +30,7 @@ struct MailBoxTest : ScreenTest {
         mail->MailNo = no;
         mail->Title = "Mail " + std::to_string(no);
         mail->Coin = coin;
-        mail->ExpireAt = NetworkManager::Instance().Now() + Minutes(60);
+        mail->ExpireAt = ServerClock->Now() + Minutes(60);
         return mail;
     }
 
@@ -37,7 +38,7 @@ struct MailBoxTest : ScreenTest {
         auto mail = New<Orvo::SocialMail>();
         mail->SocialMailNo = no;
         mail->Coin = coin;
-        mail->ExpireAt = NetworkManager::Instance().Now() + Minutes(60);
+        mail->ExpireAt = ServerClock->Now() + Minutes(60);
         if (stuffRef) {
             auto item = New<Orvo::RewardItem>();
             item->ItemRef = stuffRef;
@@ -52,7 +53,7 @@ struct MailBoxTest : ScreenTest {
         auto notice = New<Orvo::NoticeMail>();
         notice->NoticeMailId = id;
         notice->Title = "Notice " + std::to_string(id);
-        notice->EndAt = NetworkManager::Instance().Now() + Minutes(5);
+        notice->EndAt = ServerClock->Now() + Minutes(5);
         me->NoticeMailBox->Items.push_back(notice);
         return notice;
     }
@@ -178,10 +179,10 @@ TEST_F(MailBoxTest, ClosesWhileARequestIsInFlight) {
 TEST_F(MailBoxTest, AMailThatRunsOutLeavesTheList) {
     me->MailBox->Items.push_back(CoinMail(1));
     me->MailBox->Items.push_back(CoinMail(2));
-    me->MailBox->Items[0]->ExpireAt = NetworkManager::Instance().Now() + Seconds(30);
+    me->MailBox->Items[0]->ExpireAt = ServerClock->Now() + Seconds(30);
     Open();
     EXPECT_EQ(Text(0, "Time"), "29s");
-    NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Seconds(31));
+    NetworkManager::Instance().UpdateServerTime(ServerClock->Now() + Seconds(31));
     Run(0.1f);
     EXPECT_EQ(me->MailBox->Items.size(), 1u);
     EXPECT_EQ(Text(0), "Mail 2");

@@ -1,6 +1,7 @@
 // Rewards, new levels and the crystal question, in the whole game and against the service.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "features/level_up/level_up_widget.h"
 #include "features/rewards/magnets/magnet.h"
@@ -8,7 +9,6 @@
 #include "logged_events.h"
 #include "net/login_contexts.h"
 #include "net/net_message_context.h"
-#include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
@@ -149,7 +149,7 @@ TEST_F(PayingAndGainingTest, TheTownsSetUpKeepsTheMailFresh) {
     Arrive([] {});
     size_t before = Mine()->MailBox->Items.size();
     AtHome([] { Rules::SendMail(player, Table<Blueprint::Mail>().begin()->second->Type, Make<Mail>()); });
-    Skip(Mine()->MailBox->WillExpireAt.Get() - NetworkManager::Instance().Now() + Seconds(2));
+    Skip(Mine()->MailBox->WillExpireAt.Get() - ServerClock->Now() + Seconds(2));
     EXPECT_TRUE(Until([&] { return Mine()->MailBox->Items.size() == before + 1; }));
 }
 

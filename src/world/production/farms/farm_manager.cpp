@@ -1,7 +1,7 @@
 #include "world/production/farms/farm_manager.h"
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
-#include "net/network_manager.h"
+#include "core/game/server_clock.h"
 #include "protocol/farm.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
@@ -48,8 +48,7 @@ bool FarmManager::IsShowWaterObject() {
 void FarmManager::SetFarmWaterTimer() {
     auto due = DataManager::Instance().MyAvatar->WaterBucket->FarmWaterBucketLastUpdateAt +
                BlueprintStorage::Const->WaterCoolTimeMin;
-    if (NetworkManager::Instance().Now() <= due)
-        waterTimer = TimerManager::Instance().RunAt(due, [SELF] { InitWaterObject(); });
+    if (ServerClock->Now() <= due) waterTimer = TimerManager::Instance().RunAt(due, [SELF] { InitWaterObject(); });
 }
 
 void FarmManager::InitWaterObject() {

@@ -3,6 +3,7 @@
 #include "core/events/timer_manager.h"
 #include "core/events/world_event_manager.h"
 #include "core/game/game_manager.h"
+#include "core/game/server_clock.h"
 #include "core/jobs/job_helper.h"
 #include "core/jobs/job_manager.h"
 #include "features/quests/quest_manager.h"
@@ -107,7 +108,7 @@ protected:
     static Ref<FarmWaterBucketInfo> Buckets(int count) {
         auto b = New<FarmWaterBucketInfo>();
         b->FarmWaterBucketCount = int16_t(count);
-        b->FarmWaterBucketLastUpdateAt = NetworkManager::Instance().Now();
+        b->FarmWaterBucketLastUpdateAt = ServerClock->Now();
         return b;
     }
 
@@ -351,7 +352,7 @@ TEST_F(FarmTest, VisitorSeesHelpCuesWhileBucketsLast) {
     Ctrl(7)->Spawn();
     EXPECT_FALSE(Ctrl(7)->Crop->IsHelpCueVisible()) << "nor when he comes back out of a house";
     EXPECT_TRUE(manager.IsTimerSet());
-    NetworkManager::Instance().UpdateServerTime(NetworkManager::Instance().Now() + Minutes(30));
+    NetworkManager::Instance().UpdateServerTime(ServerClock->Now() + Minutes(30));
     Rounds();
     EXPECT_TRUE(Ctrl(7)->Crop->IsHelpCueVisible()) << "a bucket has been refilled";
 

@@ -1,9 +1,9 @@
 // What a tap offers inside the clothes shop and the furniture shop.
 #include "characters/base/character_base.h"
 #include "characters/dialogs/talk/dialog_widget.h"
+#include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "features/shops/try_on/display_widgets.h"
-#include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "requests/shops/shop_requests.h"
 #include "state/data_manager.h"
@@ -88,7 +88,7 @@ private:
         auto shop = ShopAroundThePlayer();
         if (!shop || !UIManager::Instance().IsBasicState()) return;
         UIManager::Instance().ChangeState(New<UIStateDialog>(nullptr, keeper, /*speakerId=*/0));
-        TimeSpan left = shop->DpExpireAt - NetworkManager::Instance().Now();
+        TimeSpan left = shop->DpExpireAt - ServerClock->Now();
         auto dialog = WidgetManager::Instance().Get<DialogWidget>();
         dialog->SetRefreshItemView(int(left.Hours()) % 24); // the hours beside whole days
         dialog->SetText(
