@@ -75,7 +75,7 @@ void DialogManager::ChattingMeagaphone(int64_t speakerID, std::string nickname, 
     FileIn(*data.GlobalChat, line);
 
     if (!ShowsChatInTown()) return;
-    if (data.MyAvatar->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chat)) return;
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Chat)) return;
     if (auto hud = HudBesideFoldedChat(); line.IsMine() || (hud && !hud->IsMenuOpen(HudMenuType::MenuBar)))
         Screens::LineNotiMegaPhone(speakerID, nickname, message, head, chatType);
     BubbleTalk(speakerID, message, /*timeout=*/0);

@@ -177,7 +177,7 @@ void PlayerCharacter::DoFishing(Ptr<CameraController> cameraController, Vec3 spo
 
     WildFishManager::Instance().Dismiss(spot);
     auto me = DataManager::Instance().MyAvatar;
-    if (me->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Fishing))
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Fishing))
         RefuseToFish(spot);
     else if (!me->Keepnet.empty())
         FishingMessageWidget::Open(FishingMessage::FishNetFull);

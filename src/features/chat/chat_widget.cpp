@@ -293,15 +293,15 @@ void ChatWidget::OnClickMegaphone() {
 
 // Only the world's chat asks for a level, and for a pause between two lines.
 void ChatWidget::UpdateInput() {
-    int level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Chat);
-    bool isTooEarly = DataManager::Instance().MyAvatar->Level < level;
+    constexpr auto permit = Blueprint::PermitActionType::Chat;
+    bool isTooEarly = !BlueprintStorage::CheckActionPermitLevel(permit);
     TimeSpan pause = canSendAt - ServerClock->Now();
     bool isLocked = IsTab(GlobalTab) && (isTooEarly || pause.ticks > 0);
     inputView->SetActive(!isLocked);
     lockView->SetActive(isLocked);
     if (isLocked)
-        lockText->text =
-            isTooEarly ? StringUtil::GetLevel(level) : StringUtil::GetShortTimeSpanString(pause + Seconds(0.9));
+        lockText->text = isTooEarly ? StringUtil::GetLevel(BlueprintStorage::GetActionPermitLevel(permit))
+                                    : StringUtil::GetShortTimeSpanString(pause + Seconds(0.9));
 }
 
 void ChatWidget::OnClickChatLock() {

@@ -7,8 +7,6 @@
 #include "foundation/text/format.h"
 #include "protocol/factory.h"
 #include "protocol/table.h"
-#include "state/avatar/my_avatar_data.h"
-#include "state/data_manager.h"
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
@@ -32,8 +30,7 @@ void FactorySkillTip::Show(const Blueprint::FactorySkill& skill, bool withShortC
 
 static bool AreFactorySkillsOpen() {
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::FactorySkillOpen) != 0 &&
-           DataManager::Instance().MyAvatar->Level >=
-               BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FactoryFunction);
+           BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::FactoryFunction);
 }
 
 void FactorySkillBar::Show(Ref<FactoryData> shown) {

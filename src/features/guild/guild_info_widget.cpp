@@ -54,12 +54,12 @@ void GuildInfoWidget::OnVanished() {
 }
 
 bool GuildInfoWidget::CanJoin() const {
-    int level = DataManager::Instance().MyAvatar->Level;
     int joined = CountJoined(guildInfo->MemberList), pending = int(Count(guildInfo->MemberList)) - joined;
-    return level >= BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Guild) &&
+    return BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Guild) &&
            !GuildData::Mine()->HasGuild() &&
            pending < GuildData::GetGuildConstantInt(Blueprint::GuildConstantType::GuildMemberJoinPendingMax) &&
-           joined < PlacesOfGuild(guildInfo->GuildLv) && level >= guildInfo->JoinLevel;
+           joined < PlacesOfGuild(guildInfo->GuildLv) &&
+           DataManager::Instance().MyAvatar->Level >= guildInfo->JoinLevel;
 }
 
 void GuildInfoWidget::OnClickJoin() {

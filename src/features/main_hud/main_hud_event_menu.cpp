@@ -21,16 +21,12 @@ static bool HasFishingGradeReward() {
     return DataManager::Instance().MyAvatar->GetUncollectedFishingGradeRewardTicketCount() > 0;
 }
 
-void MainHUDEventMenu::Awake() {
-    Component::Awake();
-    pondFishingLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::PondFishing);
-}
-
 MainHUDEventMenu::PondFishingViewState MainHUDEventMenu::GetCurrentPondFishingState() const {
     using enum PondFishingViewState;
     auto& data = DataManager::Instance();
     ShownTown town = GetShownTown();
-    if (town == ShownTown::None || !data.IsOutdoor() || data.MyAvatar->Level < pondFishingLevel) return None;
+    if (town == ShownTown::None || !data.IsOutdoor()) return None;
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::PondFishing)) return None;
     auto& pond = TownsPond();
     if (pond.JoinState == PondFishingContestJoinState::HasReward) return Rewardable;
     if (town == ShownTown::Npc) return None;

@@ -12,7 +12,6 @@ public:
     void UpdateNewIcons();
     Ptr<SceneObject> GetPondFishingTarget() const { return button; }
 
-    void Awake() override;
     void Update() override { UpdatePondFishingView(GetCurrentPondFishingState()); }
 
 private:
@@ -26,7 +25,6 @@ private:
     Child<TextLabel> joinedTime{"LT/V/TGrid/PondFishing/Joined/Time"}, rankedTime{"LT/V/TGrid/PondFishing/Ranked/Time"};
     Child<TextLabel> rank{"LT/V/TGrid/PondFishing/Ranked/Rank"};
     Child<SpriteView> crown{"LT/V/TGrid/PondFishing/Ranked/Icon"};
-    int pondFishingLevel = 0;
     PondFishingViewState lastPondFishingState = PondFishingViewState::Init;
     std::optional<int64_t> secondsShown;
 };

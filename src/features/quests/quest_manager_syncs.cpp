@@ -84,15 +84,11 @@ void QuestManager::UpdateQuestCondition() {
 
 // ---- the server
 
-static bool HasLevelFor(Blueprint::PermitActionType action) {
-    return DataManager::Instance().MyAvatar->Level >= BlueprintStorage::GetActionPermitLevel(action);
-}
-
 void QuestManager::SyncEventQuest() {
     const TimeSpan clockMargin = Seconds(5), cycleMargin = Seconds(6);
     DateTime now = ServerClock->Now();
     if (lastUpdateTime == DateTime() || now <= lastUpdateTime + EventSyncRest) return;
-    if (!HasLevelFor(Blueprint::PermitActionType::EventQuest)) return;
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventQuest)) return;
 
     bool mayAsk = DataManager::Instance().IsInMyTown() && UIManager::Instance().GetCurrentState() == UIState::Normal;
     lastUpdateTime = mayAsk ? now : now + EventSyncRest;
@@ -108,7 +104,9 @@ void QuestManager::SyncTimeOrder() {
     if (isOffered && TimeOrderData->TimeOrder->ExpireAt <= now) // no change tells of that
         UpdateQuestCueOf(TimeOrderData->TimeOrderRef->NpcID);
     if (lastTimeOrderTime >= now - RetryAfter) return;
-    if (!DataManager::Instance().IsInMyTown() || !HasLevelFor(Blueprint::PermitActionType::TimeOrder)) return;
+    if (!DataManager::Instance().IsInMyTown() ||
+        !BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::TimeOrder))
+        return;
     if (TimeOrderData && (TimeOrderData->IsShowQuest() || TimeOrderData->TimeOrder->ExpireAt >= now)) return;
     NetworkHelper::SendTimeOrderAdd(nullptr);
     lastTimeOrderTime = now;

@@ -50,7 +50,7 @@ void ApplyDailyMissionChange(List<Ref<DailyMissionChangeBase>> changes) {
 
 Routine DailyMissionAddJob() {
     auto me = DataManager::Instance().MyAvatar;
-    if (me->Level < BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::MissionCenter)) co_return;
+    if (!BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::MissionCenter)) co_return;
     if (!DataManager::Instance().IsInMyTown()) co_return;
     if (Count(me->DailyMission->LineList) == 0) {
         NetworkHelper::SendDailyMissionAdd();

@@ -38,10 +38,9 @@ public:
     }
 
     bool CanStore(int64_t no) const override {
-        auto& data = DataManager::Instance();
-        auto facility = At(data.Facilities, no);
-        int32_t level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::FacilityStorageTap);
-        return facility && facility->FacilityState == Orvo::FacilityState::Normal && data.MyAvatar->Level >= level;
+        auto facility = At(DataManager::Instance().Facilities, no);
+        return facility && facility->FacilityState == Orvo::FacilityState::Normal &&
+               BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::FacilityStorageTap);
     }
     std::string WhyNotStore(int64_t no) const override {
         if (HasOpenAttraction(no)) return "Facility_Alert_Quest";

@@ -147,8 +147,9 @@ static Ptr<SceneObject> RoseRain(bool big) {
 }
 
 void SkyManager::ShowRoseRain(int ticketCount) {
-    int permitLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::Rose);
-    if (!GameConfig::CurrentSetting->ShowPosyRain || DataManager::Instance().MyAvatar->Level < permitLevel) return;
+    if (!GameConfig::CurrentSetting->ShowPosyRain ||
+        !BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::Rose))
+        return;
     bool big = ticketCount >= BlueprintStorage::GetConstantInt(Blueprint::ConstantType::PosySpecialCount);
     if (!big && RoseRain(/*big=*/true)->GetInChildren<ParticleSystem>()->IsPlaying()) return;
     HideRoseRain();

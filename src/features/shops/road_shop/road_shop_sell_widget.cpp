@@ -54,11 +54,11 @@ void RoadShopSellWidget::OnBeginShrink() { UIManager::Instance().SetTabIndex(UIT
 
 void RoadShopSellWidget::OnClickItemSlot(Ref<StorageStuffItemData> item) {
     if (!IsExpanded()) return;
-    const int levelForMaterials = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::SellMaterials);
-    if (item->StuffRef->Rare != Blueprint::StuffRare::Undefined &&
-        DataManager::Instance().MyAvatar->Level < levelForMaterials)
-        return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
-            StringUtil::GetUIString("Alert_RoadShop_MaterialLevelLimit", std::to_string(levelForMaterials)));
+    constexpr auto permit = Blueprint::PermitActionType::SellMaterials;
+    if (item->StuffRef->Rare != Blueprint::StuffRare::Undefined && !BlueprintStorage::CheckActionPermitLevel(permit))
+        return WidgetManager::Instance().AlertWithString(
+            AlertMessageType::Info, StringUtil::GetUIString("Alert_RoadShop_MaterialLevelLimit",
+                                        std::to_string(BlueprintStorage::GetActionPermitLevel(permit))));
     chosen = item;
     GoodsToOffer::MarkChosen(uiGrid, item->StuffRef->ID);
     chooseHint->SetActive(false);

@@ -36,10 +36,10 @@ public:
 protected:
     void Decide(const InputTarget& tap) override {
         if (tap.idType() != IdentifierType::House) return;
-        auto& data = DataManager::Instance();
-        int32_t level = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::HouseEnter);
-        auto house = data.GetHouse();
-        if (data.MyAvatar->Level < level || (house && !house->IsLocked())) SetActionActiveFromLevel(level);
+        constexpr auto permit = Blueprint::PermitActionType::HouseEnter;
+        auto house = DataManager::Instance().GetHouse();
+        if (!BlueprintStorage::CheckActionPermitLevel(permit) || (house && !house->IsLocked()))
+            SetActionActiveFromLevel(BlueprintStorage::GetActionPermitLevel(permit));
     }
 };
 TARGET_ACTION(HouseActionEnter, 17)

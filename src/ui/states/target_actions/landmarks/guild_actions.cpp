@@ -22,13 +22,9 @@
 namespace {
 using Blueprint::PermitActionType;
 
-bool IsMyLevelEnoughFor(PermitActionType permit) {
-    return DataManager::Instance().MyAvatar->Level >= BlueprintStorage::GetActionPermitLevel(permit);
-}
-
 // At home, from that level on; a lesson shows it to everybody.
 void OpenForMembers(const char* screen, PermitActionType permit) {
-    if (!DataManager::Instance().IsInMyTown() || !IsMyLevelEnoughFor(permit)) return;
+    if (!DataManager::Instance().IsInMyTown() || !BlueprintStorage::CheckActionPermitLevel(permit)) return;
     if (GuildData::Mine()->HasJoinGuild() || UIManager::Instance().IsTutorialMode())
         UIManager::Instance().ChangeToGUIView(screen, GUIViewOption::Default);
     else
@@ -86,11 +82,12 @@ class GuildRaceLandingPortActionSelect final : public GuildThingSelect<GuildRace
 public:
     void Run() override {
         BuildingActions::PlayTouchVFX(*Context());
-        const bool isOpen = DataManager::Instance().IsInMyTown() && IsMyLevelEnoughFor(PermitActionType::GuildPuzzle);
+        const bool isOpen = DataManager::Instance().IsInMyTown() &&
+                            BlueprintStorage::CheckActionPermitLevel(PermitActionType::GuildPuzzle);
         if (isOpen && GuildData::Mine()->HasJoinGuild())
             OpenRace();
         else
-            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // which says what is missing
+            OpenForMembers(GuildRaceWidget::Id, PermitActionType::GuildPuzzle); // it says what is missing
     }
 };
 
