@@ -69,34 +69,8 @@ void DataManager::UnloadGame() { ClearGameData(); }
 
 void DataManager::ClearTownData() {
     TownLoadFinished = false;
-    Town = nullptr;
-    Resident = nullptr;
-    MyHouse = nullptr;
+    static_cast<TownModels&>(*this) = {};
     Raft = nullptr;
-    Animals.clear();
-    AnimalSlots.clear();
-    Buildings.clear();
-    Facilities.clear();
-    Factories.clear();
-    FactoryProducts.clear();
-    FactorySkins.clear();
-    Farms.clear();
-    FieldDecos.clear();
-    FieldSlots.clear();
-    FriendGifts.clear();
-    Letters.clear();
-    Livestocks.clear();
-    NamePlates.clear();
-    Packages.clear();
-    Posies.clear();
-    Ranches.clear();
-    Shellfishes.clear();
-    Sites.clear();
-    SpecialtyMakers.clear();
-    Trees.clear();
-    Boats.clear();
-    TreasureBoxes.clear();
-    ArtifactMixers.clear();
     if (TownFlower) TownFlower->Clear();
     Chats::FileWaitingLines(); // else they would follow into the next town's chat
     TownChat->Clear();

@@ -7,11 +7,42 @@
 #include "state/models.h"
 #include <map>
 
-// The client's copy of the player and of the town on screen. Jobs fill and change it; everybody reads it.
-// The town's things are those of all its areas, by their number, and each has its row.
-class DataManager final : public ManagerBase<DataManager> {
-public:
+// What is dropped when the town is left: the things of all its areas, by their number. The tables have a row for each.
+struct TownModels {
     template<class Model> using ByNumber = OrderedMap<int64_t, Ref<Model>>;
+
+    Ref<TownData> Town;
+    Ref<ResidentData> Resident; // who owns the town
+    Ref<HouseData> MyHouse;     // null in another's town
+    OrderedMap<InstanceID, Ref<BuildingData>> Buildings;
+    OrderedMap<int32_t, Ref<SiteData>> Sites; // by their slot
+    ByNumber<FarmData> Farms;
+    ByNumber<RanchData> Ranches;
+    ByNumber<LivestockData> Livestocks; // to be walked; AddLivestock and its neighbours know the keys
+    ByNumber<FactoryData> Factories;
+    ByNumber<FactoryProductData> FactoryProducts;           // by their factory
+    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by their row
+    ByNumber<FacilityData> Facilities;
+    ByNumber<TreeData> Trees;
+    ByNumber<ShellfishData> Shellfishes;
+    ByNumber<AnimalData> Animals;
+    ByNumber<ArtifactData> FieldDecos;
+    ByNumber<NamePlateData> NamePlates;
+    ByNumber<ArtifactMixerData> ArtifactMixers;
+    ByNumber<SpecialtyMakerData> SpecialtyMakers;
+    ByNumber<FriendGiftData> FriendGifts;
+    ByNumber<LetterData> Letters;
+    ByNumber<PackageData> Packages;
+    ByNumber<PosyData> Posies;
+    ByNumber<TreasureBoxData> TreasureBoxes;        // by their row
+    OrderedMap<int32_t, Ref<BoatData>> Boats;       // by their row
+    OrderedMap<int32_t, Ptr<FieldSlot>> FieldSlots; // the scene's markers, by slotIndex
+    OrderedMap<int32_t, Ptr<AnimalSlot>> AnimalSlots;
+};
+
+// The client's copy of the player and of the town on screen. Jobs fill and change it; everybody reads it.
+class DataManager final : public ManagerBase<DataManager>, public TownModels {
+public:
     DataManager();
     ~DataManager() override;
 
@@ -46,39 +77,12 @@ public:
     ByNumber<SocialData> SocialInfos;
     std::map<int, Ref<PeerLocation>> PeerLocations; // of the other players in the town, by host
 
-    // ---- until the town is left, the player's own or another's
+    // ---- these end with the town as the TownModels do, but aren't simply dropped: ClearTownData
     Ref<WorldSceneData> SceneInfo; // where the player is
     const Ref<TownChatData> TownChat;
     const Ref<GuildChatData> GuildChat;
-    Ref<TownData> Town;
-    Ref<ResidentData> Resident; // who owns the town
-    Ref<HouseData> MyHouse;     // null in another's town
     Value<Ref<RaftData>> Raft;
     Ref<TownFlowerData> TownFlower; // emptied then, not dropped; null before the first town with a garden
-    OrderedMap<InstanceID, Ref<BuildingData>> Buildings;
-    OrderedMap<int32_t, Ref<SiteData>> Sites; // by their slot
-    ByNumber<FarmData> Farms;
-    ByNumber<RanchData> Ranches;
-    ByNumber<LivestockData> Livestocks; // to be walked; AddLivestock and its neighbours know the keys
-    ByNumber<FactoryData> Factories;
-    ByNumber<FactoryProductData> FactoryProducts;           // by their factory
-    OrderedMap<int32_t, Ref<FactorySkinData>> FactorySkins; // by their row
-    ByNumber<FacilityData> Facilities;
-    ByNumber<TreeData> Trees;
-    ByNumber<ShellfishData> Shellfishes;
-    ByNumber<AnimalData> Animals;
-    ByNumber<ArtifactData> FieldDecos;
-    ByNumber<NamePlateData> NamePlates;
-    ByNumber<ArtifactMixerData> ArtifactMixers;
-    ByNumber<SpecialtyMakerData> SpecialtyMakers;
-    ByNumber<FriendGiftData> FriendGifts;
-    ByNumber<LetterData> Letters;
-    ByNumber<PackageData> Packages;
-    ByNumber<PosyData> Posies;
-    ByNumber<TreasureBoxData> TreasureBoxes;        // by their row
-    OrderedMap<int32_t, Ref<BoatData>> Boats;       // by their row
-    OrderedMap<int32_t, Ptr<FieldSlot>> FieldSlots; // the scene's markers, by slotIndex
-    OrderedMap<int32_t, Ptr<AnimalSlot>> AnimalSlots;
 
     // ---- its course
     void Awake() override { InitializeBlackboard(); }
