@@ -165,12 +165,26 @@ def check_constant_paths(sources):
             yield place, 'a constant path is a member: Child<TextLabel> title{"Frame/Title"};'
 
 
+def without_arguments_of_templates(line):
+    shorter = re.sub(r'<[^<>]*>', '', line)
+    return line if shorter == line else without_arguments_of_templates(shorter)
+
+
 def check_static_state(sources):
-    """Nothing that changes outlives a game: tests and accounts must not see each other."""
-    variable = r'^(inline|\s*static( inline)?) (?!.*\b(const|constexpr|PerGame)\b)[\w:<>*&, ]+( = .*|\{.*)?;$'
-    for place, line in lines_of_the_game(sources):
-        if re.search(variable, line):
-            yield place, 'state that changes belongs into a PerGame or a manager'
+    """Nothing that changes outlives a game: tests and accounts must not see each other.
+
+    What only registers the program's own parts says so: `// filled before main`."""
+    no_state = r'\b(?:const|constexpr|PerGame|using|namespace|extern|class|struct|enum)\b'
+    variable = rf'(?!.*{no_state})[\w:&*, ]+ [\w:]+(?: = .*|\{{.*)?;'
+    for source in sources:
+        if not source.is_game:
+            continue
+        outside = {place for place, line, _ in lines_outside_classes_and_functions(source) if line[:1].strip()}
+        for (place, line), written in zip(source.lines(), source.text.split('\n')):
+            line = without_arguments_of_templates(line.strip())
+            lasts = place in outside or re.match(r'(?:static|inline|thread_local) ', line)
+            if lasts and re.fullmatch(variable, line) and not written.endswith('// filled before main'):
+                yield place, 'state that changes belongs into a PerGame or a manager'
 
 
 # ---- includes

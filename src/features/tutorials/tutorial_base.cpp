@@ -17,12 +17,10 @@
 #include "world/camera/camera_controller.h"
 #include "world/scene/warp.h"
 #include <map>
-#include <memory>
 
-// Filled before the program starts, and the same for all games.
 static std::map<std::string, RegisteredTutorial::Maker>& ScriptsByName() {
-    static const auto scripts = std::make_unique<std::map<std::string, RegisteredTutorial::Maker>>();
-    return *scripts;
+    static std::map<std::string, RegisteredTutorial::Maker> scripts; // filled before main
+    return scripts;
 }
 
 RegisteredTutorial::RegisteredTutorial(const char* className, Maker make) { ScriptsByName()[className] = make; }

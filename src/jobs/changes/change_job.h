@@ -8,24 +8,18 @@
 #include <typeinfo>
 
 namespace Jobs {
-template<class Change> using ChangeJob = Routine (*)(List<Ref<Change>>);
+template<class Change> inline Routine (*JobFor)(List<Ref<Change>>) = nullptr; // filled before main
 
-// For the two below.
 template<class Change> struct ChangeKind {}; // has a typeid without the whole record
-using AnyChangeJob = void (*)();
-bool RegisterChangeJob(const std::type_info& change, AnyChangeJob job);
-AnyChangeJob FindChangeJob(const std::type_info& change);
-Routine MissingChangeJob(const std::type_info& change);
+Routine MissingChangeJob(const std::type_info& changeKind);
 
 // The list's job. A list that has none is an error in the log; what else the answer brings is applied all the same.
 template<class Change> Routine ApplyChanges(List<Ref<Change>> changes) {
-    auto job = reinterpret_cast<ChangeJob<Change>>(FindChangeJob(typeid(ChangeKind<Change>)));
-    return job ? job(changes) : MissingChangeJob(typeid(ChangeKind<Change>));
+    return JobFor<Change> ? JobFor<Change>(changes) : MissingChangeJob(typeid(ChangeKind<Change>));
 }
 }
 
 // The name is the program's only one, so a second job for a list does not link.
 #define CHANGE_JOB(Change, job)                                                                                        \
     extern const bool hasJobFor##Change;                                                                               \
-    const bool hasJobFor##Change = RegisterChangeJob(                                                                  \
-        typeid(ChangeKind<Orvo::Change>), reinterpret_cast<AnyChangeJob>(static_cast<ChangeJob<Orvo::Change>>(job)));
+    const bool hasJobFor##Change = (JobFor<Orvo::Change> = job, true);

@@ -12,8 +12,8 @@ struct SampleAnswers final : Obj {
 PerGame<SampleAnswers> sampleAnswers;
 }
 
-static std::vector<const Sample*>& Registered() { // filled before main()
-    static std::vector<const Sample*> samples;
+static std::vector<const Sample*>& Registered() {
+    static std::vector<const Sample*> samples; // filled before main
     return samples;
 }
 

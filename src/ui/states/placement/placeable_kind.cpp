@@ -8,10 +8,9 @@
 
 using KindsByType = std::map<IdentifierType, std::unique_ptr<const PlaceableKind>>;
 
-// Filled before the program starts, and the same for all games.
 static KindsByType& RegisteredKinds() {
-    static const auto kinds = std::make_unique<KindsByType>();
-    return *kinds;
+    static KindsByType kinds; // filled before main
+    return kinds;
 }
 
 RegisteredPlaceableKind::RegisteredPlaceableKind(std::unique_ptr<const PlaceableKind> kind) {

@@ -54,7 +54,7 @@ public:
     virtual bool CanTurn(int32_t /*refId*/) const { return traits.turns; }
     virtual bool ComesInSeries(int32_t /*refId*/) const { return traits.comesInSeries; }
     virtual bool AllowsAnother(int32_t refId) const; // the series goes on: the level allows more than the town has
-    // Of the one in hand, where that may differ from what the catalogue said.
+    // What the thing in hand costs, where that may differ from what the catalogue said.
     virtual std::optional<PlacePrice> CurrentPrice(int32_t /*refId*/) const { return {}; }
 
     // For what stands within other things and not on the land, as animals do. They say where the next of a series stands.
@@ -62,7 +62,7 @@ public:
     virtual GridPos CellOfNext(int32_t /*refId*/, GridPos last) const { return last; }
     virtual bool Fits(int32_t refId, GridRect rect) const;         // all of it is free estate
     virtual const char* Obstacle() const { return "Move_NoRoom"; } // the text that says why it doesn't
-    // Or says that there is no such place. The overlays are the state's to destroy.
+    // Marks the places with overlays, which the caller destroys; or tells the player that there is none.
     virtual std::vector<Ptr<SceneObject>> ShowWhereItFits(int32_t /*refId*/) const { return {}; }
     virtual std::optional<GridPos> FirstPlaceThatFits(int32_t /*refId*/) const { return {}; } // for a tutorial
 
@@ -77,7 +77,7 @@ public:
     virtual bool CanPickUp(int64_t /*no*/) const { return true; }
     virtual void OnPickedUp(OutdoorGridObjectController& thing) const; // sends its workers away
     virtual void OnPutBack(OutdoorGridObjectController& thing) const;  // where it stood: calls them back
-    // Also into this area from another. Null: nothing was sent.
+    // Moves it, also into this area from another. Null: nothing was sent.
     virtual Ref<NetMessageContext> SendMove(int64_t /*no*/, PlaceSpot) const { return nullptr; }
     virtual void OnEditMode(bool /*on*/) const {} // the mode in which things are picked up
 

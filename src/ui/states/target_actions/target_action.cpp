@@ -8,7 +8,6 @@
 #include "ui/states/target_actions/storage_item_choose_button.h"
 #include "world/objects/identity.h"
 #include <map>
-#include <memory>
 
 InputTarget InputTarget::Of(Ptr<SceneObject> thing) { return {Ray(), Vec3(), thing, thing->Get<Identity>()}; }
 
@@ -53,10 +52,9 @@ void TargetActionBase::SetActionActiveFrom(DateTime time) {
         SetActionInactive(ActionInactiveReason::NotYet);
 }
 
-// Filled before the program starts, and the same for all games.
 static std::multimap<int, RegisteredTargetAction::Maker>& ActionsByPlace() {
-    static const auto actions = std::make_unique<std::multimap<int, RegisteredTargetAction::Maker>>();
-    return *actions;
+    static std::multimap<int, RegisteredTargetAction::Maker> actions; // filled before main
+    return actions;
 }
 
 RegisteredTargetAction::RegisteredTargetAction(int place, Maker make) { ActionsByPlace().emplace(place, make); }

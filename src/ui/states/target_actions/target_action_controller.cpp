@@ -17,7 +17,7 @@
 #include "world/objects/physical_object.h"
 #include "world/production/ranches/livestock_species.h"
 #include "world/traits/trait_touchable.h"
-#include <memory>
+#include <array>
 
 ActionState TargetActionController::QueryAvailableActions(Ray inputRay, Vec3 inputScreenPos, Ptr<SceneObject>& target) {
     auto touchable = target->Get<TraitTouchable>();
@@ -108,10 +108,9 @@ void TargetActionController::RunAction(Ref<ITargetAction> action, Ptr<SceneObjec
 
 // ---- the long press
 
-// Filled before the program starts, and the same for all games.
 static LongPressState::Maker& LongPressMaker(LongPressState::Side side) {
-    static const auto makers = std::make_unique<std::array<LongPressState::Maker, 2>>();
-    return makers->at(side);
+    static std::array<LongPressState::Maker, 2> makers; // filled before main
+    return makers.at(side);
 }
 
 LongPressState::LongPressState(Side side, Maker make) { LongPressMaker(side) = make; }
