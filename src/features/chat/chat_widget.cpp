@@ -48,15 +48,7 @@ ChatData& ChatWidget::Chat() const { return ChatOfTab(tabs->Current()); }
 
 void ChatWidget::OnStart() {
     lastSeenAt[GuildTab] = Local().GetTime(PlayerLocalData::Key::ChatLastLog_Guild);
-    list = New<CUIListView>();
-    list->m_scItemList = lines;
-    list->m_Scrollbar = scrollBar;
-    constexpr int mostInView = 10;
-    for (int i = 0; i < mostInView; ++i) {
-        list->m_goCreatedItem.push_back(Instantiate(lineTemplate, lines));
-        list->m_goCreatedItem.back()->SetActive(false);
-    }
-    list->m_pfItem = Instantiate(lineTemplate, lines);
+    list = CUIListView::Of(lines, lineTemplate, scrollBar);
     auto widget = Ptr(this);
     list->OnGetItemCount = [widget] { return widget->Chat().buffer.GetCount(); };
     list->OnUpdateItem = [widget](int index, Ptr<SceneObject> item) {

@@ -17,15 +17,7 @@ COMPONENT(OneToOneChatWidget, PopupBaseType1, (chatSlot), (OnSubmit))
 COMPONENT(OneToOneChatSlot, Component, (), (OnClickTranslate, OnClickReport))
 
 void OneToOneChatWidget::OnStart() {
-    list = New<CUIListView>();
-    list->m_scItemList = lines;
-    list->m_Scrollbar = scrollBar;
-    constexpr int mostInView = 10;
-    for (int i = 0; i < mostInView; ++i) {
-        list->m_goCreatedItem.push_back(Instantiate(chatSlot, lines));
-        list->m_goCreatedItem.back()->SetActive(false);
-    }
-    list->m_pfItem = Instantiate(chatSlot, lines);
+    list = CUIListView::Of(lines, chatSlot, scrollBar);
     auto widget = Ptr(this);
     list->OnGetItemCount = [widget] { return int(widget->chatDatas.size()); };
     list->OnUpdateItem = [widget](int index, Ptr<SceneObject> item) {

@@ -105,22 +105,10 @@ void SpecialItemEventView::UpdateView(Ref<EventData> event) {
 
 void LuxuryItemEventView::UpdateView(Ref<EventData> event) {
     auto luxury = As<SpecialItemEventData>(event);
-    auto package = luxury->Data->SlotList.front();
-    auto paid = luxury->GetPaidSlot(package->Slot);
-    int count = paid ? paid->BuyCount : 0, most = package->PurchaseCount;
-    bool isLeft = count < most;
-    offer = OfferPayment::Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
+    auto package = OfferPayment::ShowSinglePackage(*luxury, goods, bought, price);
+    offer = package.offer;
     message->text = luxury->Data->Message;
-    bought->text =
-        most < 2 ? "" : StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(most));
-    goods->SetItems(GoodsOf(*package).Add(TItemType::Specialty, package->Specialty));
-    CountDown(expireTimer, isLeft ? event->ExpireAt : DateTime());
-    if (isLeft)
-        OfferPayment::ShowPrice(price, offer);
-    else
-        OfferPayment::ShowPaid(price);
-    enabler->enableButton = isLeft && offer;
-    OfferPayment::MatchPrice(price);
+    CountDown(expireTimer, package.isLeft ? event->ExpireAt : DateTime());
 }
 
 void LuxuryItemEventView::OnClickGetItem() {

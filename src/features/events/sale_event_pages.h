@@ -1,7 +1,6 @@
 // Pages of the events screen on which something is offered for money.
 #pragma once
 #include "features/events/event_page.h"
-#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/items/t_item_view.h"
@@ -72,6 +71,5 @@ private:
     Child<TTimer> expireTimer{"Desc/Expire"};
     Child<TItemGrid> goods{"Goods"};
     Child<PriceView> price{"Button"};
-    Child<TButtonEnabler> enabler{"Button"};
     Ref<Orvo::SaleItem> offer;
 };

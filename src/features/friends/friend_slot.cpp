@@ -1,9 +1,7 @@
 #include "features/friends/friend_slot.h"
 #include "core/config/game_config.h"
-#include "core/game/server_clock.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "engine/object/parse.h"
 #include "engine/ui/grid_layout.h"
 #include "features/friends/friend_widget.h"
 #include "foundation/flags.h"
@@ -12,9 +10,9 @@
 #include "protocol/friend.h"
 #include "protocol/table.h"
 #include "state/data_manager.h"
-#include "state/tables/blueprint_storage.h"
 #include "state/town/town_data.h"
 #include "state/town/visiting.h"
+#include "ui/framework/labels/player_facts.h"
 
 COMPONENT(FriendSlot, UIReuseScrollViewCell, (), (OnClickInfo, OnClickVisit))
 
@@ -65,7 +63,7 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
     portrait->SetHead(item.AvatarId, item.Head);
     portrait->SetLevel(item.LevelPoint);
     UpdateSpecialtyGrade(GradeOf(item));
-    UpdateFameIcon(spGrade->ActiveSelf() ? 0 : item.FameRef); // they share a place
+    FameGrades::ShowIcons(fameIcons, spGrade->ActiveSelf() ? 0 : item.FameRef, "_30"); // they share a place
     help->Find("1")->SetActive(HasAny(item.State, BoatHelp));
     help->Find("2")->SetActive(HasAny(item.State, RaftHelp));
     help->Find("3")->SetActive(HasAny(item.State, SpecialtyMakerHand));
@@ -74,23 +72,7 @@ template<class Item> void FriendSlot::UpdateFriendView(const Item& item) {
 }
 
 bool FriendSlot::IsDormant() const {
-    int days = BlueprintStorage::GetConstantInt(Blueprint::ConstantType::AttendanceComebackEventPeriodDay);
-    return cellData->DormantSign && cellData->FreindData &&
-           cellData->FreindData->LoginAt + Days(days) < ServerClock->Now();
-}
-
-// The higher the fame, the more of its icons.
-void FriendSlot::UpdateFameIcon(int32_t fameRef) {
-    auto fame = Row<Blueprint::Fame>(fameRef);
-    fameIcons->SetActive(bool(fame));
-    if (!fame) return;
-    int count = 0;
-    Parse(fame->IconCount, count);
-    for (int shown = 0; auto& icon : fameIcons->Children()) {
-        icon->SetActive(shown++ < count);
-        icon->Get<SpriteView>()->spriteName = fame->FameIcon + "_30";
-    }
-    fameIcons->Get<GridLayout>()->Reposition();
+    return cellData->DormantSign && cellData->FreindData && EngineUtil::IsRarely(cellData->FreindData->LoginAt);
 }
 
 void FriendSlot::UpdateSpecialtyGrade(int grade) {

@@ -32,7 +32,6 @@ private:
     void UpdateNpcTownView();
     void UpdateBlockUserView();
     template<class Item> void UpdateFriendView(const Item& item);
-    void UpdateFameIcon(int32_t fameRef);
     void UpdateSpecialtyGrade(int grade);
     bool IsDormant() const;
 

@@ -2,34 +2,16 @@
 #include "core/audio/sound_manager.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/object/parse.h"
-#include "engine/ui/grid_layout.h"
 #include "foundation/text/format.h"
 #include "protocol/achievement.h"
-#include "protocol/lookup.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/hud_changes.h"
+#include "ui/framework/labels/player_facts.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(FameEffectWidget, PopupBaseType1)
-
-int FameGrades::PaymentBonusOf(int32_t fameRef) {
-    auto bonus = FindRow<Blueprint::FamePaymentBonus>([=](auto& row) { return row.Fame == fameRef; });
-    return bonus ? bonus->Percent : 0;
-}
-
-void FameGrades::ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size) {
-    auto fame = Row<Blueprint::Fame>(fameRef);
-    int count = 0;
-    if (fame) Parse(fame->IconCount, count);
-    for (int shown = 0; auto& icon : icons->Children()) {
-        icon->SetActive(shown++ < count);
-        if (fame) icon->Get<SpriteView>()->spriteName = fame->FameIcon + size;
-    }
-    icons->Get<GridLayout>()->Reposition();
-}
 
 static int32_t NewFameRef() { return DataManager::Instance().MyAvatar->FameRefID; }
 

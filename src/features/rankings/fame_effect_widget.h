@@ -29,8 +29,3 @@ private:
     Child<SceneObject> icons{"Child/Icons"}, bonusView{"Child/Rewards/Bonus"};
     Child<TItemGrid> rewardTable{"Child/Rewards/Items"};
 };
-
-namespace FameGrades {
-int PaymentBonusOf(int32_t fameRef);                                       // in per cent, on crystals that are bought
-void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size); // as many as the grade has: "_30", "_50"
-}

@@ -1,11 +1,11 @@
 #include "features/rankings/fame_reward_info_widget.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "features/rankings/fame_effect_widget.h"
 #include "features/rankings/fame_info_widget.h"
 #include "foundation/text/format.h"
 #include "protocol/achievement.h"
 #include "protocol/table.h"
+#include "ui/framework/labels/player_facts.h"
 #include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 

@@ -13,19 +13,13 @@ void LimitedItemSlot::UpdateSlot(
     Ref<Orvo::SpecialItemEventSlot> package, Ref<Orvo::AvatarSpecialItemEventSlot> paid, Action<> onBuy) {
     buy = std::move(onBuy);
     int count = paid ? paid->BuyCount : 0;
-    bool isLeft = count < package->PurchaseCount;
     offer = OfferPayment::Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
     goods->SetItems(GoodsOf(*package)
             .Add(TItemType::Specialty, package->Specialty)
             .Add(TItemType::HeadImageFrame, package->HeadImageFrame));
     bought->text =
         StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(package->PurchaseCount));
-    if (isLeft)
-        OfferPayment::ShowPrice(price, offer);
-    else
-        OfferPayment::ShowPaid(price);
-    enabler->enableButton = isLeft && offer;
-    OfferPayment::MatchPrice(price);
+    OfferPayment::ShowPriceOfPackage(price, offer, /*isLeft=*/count < package->PurchaseCount);
 }
 
 void LimitedItemSlot::OnClickGetItem() { OfferPayment::Pay(offer, price->object, buy); }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
-#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 
@@ -17,7 +16,6 @@ private:
     Child<TItemGrid> goods{"Grid"};
     Child<TextLabel> bought{"Text"};
     Child<PriceView> price{"Button"};
-    Child<TButtonEnabler> enabler{"Button"};
     Ref<Orvo::SaleItem> offer;
     Action<> buy;
 };

@@ -1,14 +1,19 @@
 #include "features/shops/offers/offer_payment.h"
 #include "core/locale/string_util.h"
 #include "features/shops/currency/money_shop.h"
+#include "features/shops/offers/offer_widgets.h"
 #include "foundation/log/log_channels.h"
 #include "platform/hub/quillon_hub_main.h"
+#include "protocol/event.h"
 #include "protocol/list_search.h"
+#include "protocol/mail.h"
 #include "protocol/money.h"
 #include "protocol/table.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/events/item_event_data.h"
 #include "state/session/iap_data.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/price_view.h"
@@ -45,6 +50,29 @@ void MatchPrice(Ptr<PriceView> button) {
     bool spendsCrystals = button->Price().type == TItemType::Crystal;
     button->Get<TDoubleClickButton>()->SetEnabled(spendsCrystals);
     button->Get<SpriteView>()->spriteName = spendsCrystals ? "BtBlue" : "BtGreen";
+}
+
+void ShowPriceOfPackage(Ptr<PriceView> button, Ref<Orvo::SaleItem> offer, bool isLeft) {
+    if (isLeft)
+        ShowPrice(button, offer);
+    else
+        ShowPaid(button);
+    button->Get<TButtonEnabler>()->enableButton = isLeft && offer;
+    MatchPrice(button);
+}
+
+PackageOffer ShowSinglePackage(
+    const SpecialItemEventData& event, Ptr<TItemGrid> goods, Ptr<TextLabel> bought, Ptr<PriceView> button) {
+    auto package = event.Data->SlotList.front();
+    auto paid = event.GetPaidSlot(package->Slot);
+    const int count = paid ? paid->BuyCount : 0, most = package->PurchaseCount;
+    const bool isLeft = count < most;
+    auto offer = Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
+    goods->SetItems(GoodsOf(*package).Add(TItemType::Specialty, package->Specialty));
+    bought->text =
+        most < 2 ? "" : StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(most));
+    ShowPriceOfPackage(button, offer, isLeft);
+    return {offer, isLeft};
 }
 
 static void PayInStore(const Orvo::SaleItem& offer, Ptr<SceneObject> button) {

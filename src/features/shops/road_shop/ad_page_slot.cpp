@@ -1,8 +1,6 @@
 #include "features/shops/road_shop/ad_page_slot.h"
-#include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "features/shops/offers/offer_payment.h"
-#include "features/shops/offers/offer_widgets.h"
 #include "features/shops/road_shop/ad_paper_widget.h"
 #include "foundation/flags.h"
 #include "foundation/text/format.h"
@@ -49,24 +47,12 @@ void AdItemSlot::OnClickGoods() {
 // ---- the special offer
 
 void SpecialAdView::Show(Ref<SpecialItemEventData> event) {
-    auto package = event->Data->SlotList.front();
-    auto paid = event->GetPaidSlot(package->Slot);
-    const int count = paid ? paid->BuyCount : 0, most = package->PurchaseCount;
-    const bool isLeft = count < most;
-    offer = OfferPayment::Find(Blueprint::SaleItemCategory::SpecialItemEventSlot, package->SaleItemRef);
+    auto package = OfferPayment::ShowSinglePackage(*event, goods, bought, price);
+    offer = package.offer;
     title->text = event->Data->Title;
     text->text = event->Data->Message;
-    goods->SetItems(GoodsOf(*package).Add(TItemType::Specialty, package->Specialty));
-    bought->text =
-        most < 2 ? "" : StringUtil::GetUIString("Event_BuyCount", std::to_string(count), std::to_string(most));
-    remainTime->SetActive(isLeft);
-    if (isLeft) remainTime->StartTimer(event->ExpireAt);
-    if (isLeft)
-        OfferPayment::ShowPrice(price, offer);
-    else
-        OfferPayment::ShowPaid(price);
-    OfferPayment::MatchPrice(price);
-    enabler->enableButton = isLeft && offer;
+    remainTime->SetActive(package.isLeft);
+    if (package.isLeft) remainTime->StartTimer(event->ExpireAt);
 }
 
 void SpecialAdView::OnClickBuySpecialItem() {

@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
-#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/items/t_item_grid.h"
 #include "ui/framework/items/t_item_view.h"
@@ -39,7 +38,6 @@ private:
     Child<TItemGrid> goods{"Goods"};
     Child<TTimer> remainTime{"RemainTime"};
     Child<PriceView> price{"Buy"};
-    Child<TButtonEnabler> enabler{"Buy"};
     Ref<Orvo::SaleItem> offer;
 };
 

@@ -1,12 +1,18 @@
 // Small things that screens tell of payments and players.
 #pragma once
 #include "engine/object/date_time.h"
+#include "engine/object/scene_object.h"
 #include "protocol/names.h"
 #include <string>
 
 namespace EngineUtil {
 std::string GetPrice(int32_t hundredths);              // 650: ￥6.50, 600: ￥6
 std::string GetPrice(Ref<Blueprint::Payment> payment); // empty without one
-std::string GetRequestForName();                       // which says how long a player's name must be
+std::string GetRequestForName();                       // says how long a player's name must be
 bool IsRarely(DateTime lastLogin);                     // away for so long that a return counts as a comeback
+}
+
+namespace FameGrades {
+int PaymentBonusOf(int32_t fameRef);                                       // in per cent, on crystals that are bought
+void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size); // as many as the grade has: "_30", "_50"
 }

@@ -7,6 +7,19 @@
 #include <numeric>
 #include <stdexcept>
 
+Ref<CUIListView> CUIListView::Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar) {
+    constexpr int mostInView = 10;
+    auto list = New<CUIListView>();
+    list->m_scItemList = view;
+    list->m_Scrollbar = scrollBar;
+    for (int i = 0; i < mostInView; ++i) {
+        list->m_goCreatedItem.push_back(Instantiate(item, view));
+        list->m_goCreatedItem.back()->SetActive(false);
+    }
+    list->m_pfItem = Instantiate(item, view);
+    return list;
+}
+
 void CUIListView::Clear() {
     for (size_t i = m_goCreatedItem.size(); i < pool.size(); ++i)
         if (pool[i]) Destroy(pool[i]);

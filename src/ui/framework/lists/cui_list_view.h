@@ -27,6 +27,9 @@ public:
     Ptr<LayerPanel> m_Panel; // these two from Init on
     Ptr<ScrollView> m_ScrollView;
 
+    // For a screen whose items have handlers: all that it needs at once are made of the template. Clones, which Init makes of
+    // m_pfItem when there are too few, would call the original's handlers.
+    static Ref<CUIListView> Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar);
     ~CUIListView() override { Clear(); }
     void Init();
     void Reset();                  // all items have changed: back to the start
