@@ -33,7 +33,8 @@ GameService::GameService(Options options)
     timePassesAt_ = visitorComesAt_ = Now();
     Listen(dispatch_);
     Listen(town_);
-    AnswerLogin();
+    AnswerLoginAtDispatch();
+    AnswerLoginAtTown();
     for (int64_t neighbour : Rules::Neighbours) ActAs(neighbour, neighbour, Rules::Settle);
 }
 

@@ -51,7 +51,7 @@ public:
     // As that player in that town, without a client. Those whom it concerns are notified.
     Ref<Record> Play(int64_t player, int64_t town, const Record& request);
     void ActAs(int64_t player, int64_t town, Action<> work); // in the words of the rules: to arrange things, or to look
-    // Likewise, of itself: what it would tell that player goes to him as a notification, and what it throws to the log.
+    // As ActAs, for what nobody has asked for: the player is told by notifications, and what `work` throws is logged.
     void ActUnasked(int64_t player, int64_t town, Action<> work);
 
     // By the short name of a request ("TSAccountAuthReq") or the last part of a web address ("loginEx", "entry").
@@ -103,7 +103,7 @@ private:
     void Transmit(Endpoint& at, HostId to, const std::string& message);
     void CutOffWhoMissed();
     void TellWhatHasWaited(Client& client);
-    Fault TakeFault(const std::string& request); // that Fail wants
+    Fault TakeFault(const std::string& request); // what Fail has arranged for it
 
     HttpAnswer OnWeb(const HttpRequest& request);
     HttpAnswer EntryMeta() const;
@@ -122,7 +122,8 @@ private:
     void Come(Player& player, int64_t town);
     void Leave(Player& player);
 
-    void AnswerLogin();
+    void AnswerLoginAtDispatch();
+    void AnswerLoginAtTown();
     void Settle(int64_t player);
     bool HasTown(int64_t player) const;
     bool CanEnter(int64_t town); // settles the towns of simulated players

@@ -23,7 +23,7 @@ public:
     explicit HubAccounts(Store& store) : store_(store) {}
 
     Login LogIn(const std::string& device);
-    // An account of the hub's needs its token. Builds that go without the hub have accounts of their own, and none.
+    // Whom the hub has logged in needs his token. Builds without a hub make accounts of their own, without tokens.
     bool Admits(int64_t avatarId, const std::string& token) const;
     bool IsOvertaken(int64_t avatarId, const std::string& token) const; // by a later login
     bool IsValid(const std::string& token) const;

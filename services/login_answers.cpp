@@ -83,7 +83,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     return notice;
 }
 
-static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // that a cut-off purchase has left
+static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // an order left by a purchase that was cut off
     auto order = Rules::PaidOrder();
     if (!order) return;
     answer.PaymentTransactionPending = true;
@@ -92,7 +92,7 @@ static void TellOfPaidOrder(Orvo::TSAccountAuthAck& answer) { // that a cut-off 
     answer.PaymentRef = order->PaymentRef;
 }
 
-void GameService::AnswerLogin() {
+void GameService::AnswerLoginAtDispatch() {
     OnRequest<Orvo::DSAccountAuthReq, Orvo::DSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         if (!Authenticate(client, request.AvatarId, request.GlobalSessionKey)) {
             using enum Orvo::DSAccountAuthResult;
@@ -117,6 +117,9 @@ void GameService::AnswerLogin() {
         answer.TownServerIp = "127.0.0.1";
         answer.TownServerPort = town_.net.Port();
     });
+}
+
+void GameService::AnswerLoginAtTown() {
     OnRequest<Orvo::TSAccountAuthReq, Orvo::TSAccountAuthAck>([this](Client& client, auto& request, auto& answer) {
         answer.ServerTime = Now();
         bool isAdmitted = accounts_.Admits(request.AvatarId, request.AccessToken);

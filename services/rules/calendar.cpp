@@ -4,7 +4,7 @@
 namespace Rules {
 static constexpr int64_t oneDay = Days(1).ticks;
 
-static TimeSpan UtcOffset(DateTime at) { // which may be in summer time
+static TimeSpan UtcOffset(DateTime at) { // `at` may lie in summer time
     time_t seconds = (at.ticks - DateTime::Year1970) / Seconds(1).ticks;
     tm local{};
     localtime_r(&seconds, &local);

@@ -28,8 +28,8 @@ struct Grown {
     Land& land; // where to put it
 };
 
-// Town() is a neighbour's, and has been empty until now: each subject makes it ready for guests. While anybody is there,
-// he would keep the old picture. Comes before the Arrival.
+// Town() is a neighbour's, and has been empty until now: each subject makes it ready for guests. It comes before the
+// Arrival, and only to an empty town: who is there already would go on seeing the old one.
 struct Renewal {};
 
 // Me() and Town() are about to be sent: for what depends on the time, or lies outside the bags. Others may be in the town
@@ -60,7 +60,7 @@ template<NamedEnum Action> void Did(Action action, int ref = 0, int count = 1) {
 
 // ---- coming into being, and into a town
 void Settle();          // makes the player, unless there is one
-void SettleGrown();     // likewise, but at the highest level and with everything
+void SettleGrown();     // makes the player at the highest level, with everything
 void FinishTutorials(); // he has had all lessons
 void Arrive(AvatarTownLoginVisitAck& ack, bool isAnybodyThere);
 bool WantsNotifications();                 // of what others do while he is away
@@ -80,7 +80,7 @@ void AddExp(int exp);     // the rewards of new levels wait until the client ask
 void AddFame(int points); // a new grade, with its reward, comes at the next arrival at home
 
 // ---- mail. It gets its number and, by its kind, the moment when it expires. The client finds it when it next asks.
-// One that names its row, of several of its kind, keeps it. To who has deleted his account, nothing is sent.
+// One that names its row, of several of its kind, keeps it. Nothing is sent to a player who has deleted his account.
 void SendMail(int64_t player, Blueprint::MailType kind, Ref<Mail> mail);
 void SendMail(int64_t player, Blueprint::SocialMailType kind, Ref<SocialMail> mail, int64_t sender = MyId());
 }

@@ -110,10 +110,10 @@ inline TownBag& MyTown() { return TownId() == MyId() ? Town() : throw Refusal{{"
 
 // ---- telling. A change is a member of a ...ChangeBase, and finds its list by its type.
 void Tell(Ref<Record> change);                    // in the answer; a fault when that has no list for it
-void Show(Ref<Record> change);                    // likewise, and as a notification to all others in the town
+void Show(Ref<Record> change);                    // in the answer, and as a notification to all others in the town
 void Tell(int64_t player, Ref<Record> change);    // as a notification, if that player is there
 void NotifyAll(Ref<Record> change);               // as a notification to all in the town, also to who acts
-void NotifyAll(int64_t town, Ref<Record> change); // likewise, in that town
+void NotifyAll(int64_t town, Ref<Record> change); // as a notification to all in that town
 template<class Change> bool CanTell() { return detail::CanTell(New<Change>()->type()); }
 
 // ---- what one subject hears of the others, in no certain order

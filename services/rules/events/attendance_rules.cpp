@@ -185,7 +185,7 @@ static void CollectDayOfMonth(int month, int dayNo, bool isForCrystals) {
 RULE(AttendanceBasicAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/false); }
 RULE(AttendanceBasicExtraAttend) { CollectDayOfMonth(req.Month, req.DayNo, /*isForCrystals=*/true); }
 
-// Of a calendar's days, and then of the whole calendar. `Change` tells the player's own part in it.
+// The rewards of a calendar's days, and the one for all its days. `Change` tells the player's own part in it.
 template<class Change, class Mine> static void CollectDay(Ref<Mine> mine, int dayNo, Ref<Record> rewards) {
     Need(rewards, AttendanceEventResult::BadDayNo);
     CloseDay(*mine, dayNo);

@@ -46,7 +46,7 @@ template<class Row> Turning<Row> AlwaysRunningOf() {
                            " begins after a pause: its StartAt must be the EndAt of another row");
 }
 
-// Nobody is offered a ticket before the level that opens what it is for. Null: there is none, and nothing against it.
+// Whether the player has the level that opens what the ticket is for. True for null, as where an offer has no ticket.
 bool CanUse(Ref<RewardItem> ticket);
 
 // What had been earned and wasn't collected in time comes by mail. Each record is a row or an event with its rewards.

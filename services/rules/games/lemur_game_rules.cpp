@@ -95,7 +95,7 @@ static bool IsFarEnough(int64_t player) {
     return Kept<AvatarBag>(player)->AvatarLevel->Level >= permit->Level;
 }
 
-// A neighbour begins with his first guest, but for another who stands there and might join, too.
+// In a neighbour's town the game begins with the first who joins, unless somebody else is there who might join, too.
 static void StartForGuests(Ref<LemurGame> game) {
     constexpr TimeSpan untilNextLook = Seconds(10);
     auto mightJoin = [&](int64_t guest) {
@@ -218,7 +218,7 @@ RULE(LemurGamePlayerJoin) {
     auto game = Lemurs::Game();
     NeedPermit(Blueprint::PermitActionType::LemurGame);
     Need(!Find(game->PlayerList, &LemurGamePlayer::PlayerId, MyId()), LemurGameResult::AlreadyJoined);
-    Need(!Lemurs::IsFull(*game), LemurGameResult::OverflowPlayer); // perhaps since a moment, and it has begun with that
+    Need(!Lemurs::IsFull(*game), LemurGameResult::OverflowPlayer); // asked first: a full game may have begun already
     Need(Lemurs::IsJoinable(*game), LemurGameResult::BadState);
     UseToken(Blueprint::TokenType::Lemur);
     Lemurs::Enter(*game, MyId());

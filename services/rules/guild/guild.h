@@ -23,7 +23,7 @@ void NeedGrade(const Guild& guild, GuildMemberGrade least); // of MyId()
 
 // To all who are in the guild or have applied, wherever they are. Who acts hears it with his answer.
 void TellGuild(const Guild& guild, Ref<Record> change);
-// Likewise, and as a notification when his answer has no place for it: it may be none of his doing.
+// As TellGuild, but who acts gets a notification when his answer has no place for the change.
 void TellWholeGuild(const Guild& guild, Ref<Record> change);
 void AddGuildExp(Guild& guild, int exp, int64_t by = MyId());
 std::string NameOf(const Guild& guild);      // as MyId() reads it; its Name is in the language of who was there first

@@ -14,7 +14,7 @@ RaceTurn PresentTurn();
 
 // Null: nobody has opened it.
 Ref<GuildRace> RaceOf(const Guild& guild, int64_t turn);
-// Likewise, with what simulated members have done meanwhile. What is still undone at the end has failed.
+// The guild's race, once simulated members have caught up with their work. What is undone at its end has failed.
 Ref<GuildRace> RaceUpToDate(const Guild& guild, int64_t turn);
 Ref<GuildRace> PresentRace(const Guild& guild);
 
@@ -26,7 +26,7 @@ struct Standing {
     int64_t score;
     DateTime scoreAt;
 };
-Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race); // as others have seen it until now
+Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race); // where others have seen the guild until now
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);
 
 struct RaceResult {

@@ -18,6 +18,6 @@ struct Wanted {
 // is nothing that he can have.
 List<Ref<MaterialItem>> GoodsFor(int64_t owner, const Wanted& wanted, std::mt19937& dice);
 
-// Likewise one of them, for who wants a certain number of pieces. Null: there is none.
+// One kind of goods that the owner can have; the caller decides how many pieces. Null: there is none.
 Ref<Blueprint::Stuff> AnyGoodsFor(int64_t owner, bool Blueprint::Stuff::* kind, std::mt19937& dice, int inStorePml = 0);
 }

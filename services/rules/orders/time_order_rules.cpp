@@ -25,7 +25,7 @@ static void TellState(const TimeOrder& order) {
     Tell(Make<TimeOrderChangeState>(order.TimeOrderRef, order.TimeOrderState, order.ExpireAt));
 }
 
-// `npc`: who offers it; 0: anybody. Null: there is none but the one that he has had.
+// One for the player's level, other than `lastRef`. `npc`: who offers it; 0: anybody. Null: there is none.
 static Ref<Blueprint::TimeOrder> AnotherRow(int lastRef, int npc) {
     std::vector<Ref<Blueprint::TimeOrder>> rows;
     for (auto [id, row] : Table<Blueprint::TimeOrder>()) {

@@ -37,7 +37,7 @@ static constexpr int OwnPicture = -1;
 
 static int BrightnessOf(const Color& color) { return (color.R + color.G + color.B) / 3; } // from 0 to 255
 
-static int PictureLike(const AvatarBag& me) { // of those in art/portraits.py
+static int PictureLike(const AvatarBag& me) { // the number of a portrait of art/portraits.py
     constexpr int brownHairedWoman = 1, brownHairedMan = 2, darkSkinnedMan = 3, darkHairedWoman = 4, fairHairedMan = 5;
     constexpr int darkHair = 75, fairHair = 160, darkSkin = 170;
     auto hair = Row<Blueprint::HairColor>(me.Outfit->HairColorRef);

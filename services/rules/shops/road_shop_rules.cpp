@@ -98,7 +98,7 @@ RULE(RoadShopItemTradeSell) {
 
 // ---- taking back, and collecting
 
-// A purchase names only the place. Just after this moment, what is meant may be the goods that have left it.
+// When the slot was last emptied. A purchase names only the slot: just after that it may mean the goods that have gone.
 static DateTime& ClearedAt(int slotNo) { return Moment("StallCleared" + std::to_string(slotNo), TownId()); }
 
 static void Clear(Ref<RoadShopItem> offer) {
@@ -179,7 +179,7 @@ RULE(RoadShopItemTradeBuy) {
 
 // ---- adverts, places and the notice
 
-// No change tells of the mark alone: for guests the goods leave, and come back with it.
+// No change can tell guests of the mark alone: so the goods are removed for them, and added again with it.
 static void ShowMarkToGuests(Ref<RoadShopItem> offer) {
     for (int64_t guest : Connected()) {
         if (guest == MyId() || WhereIs(guest) != TownId()) continue;

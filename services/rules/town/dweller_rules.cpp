@@ -22,7 +22,7 @@ ON(Arrival) {
 
 static DwellerInfo& MyDwellers(Permit permit = Permit::DwellerInvitation) {
     auto& info = MyTown().DwellerInfo;
-    // None of their answers has a result for the level.
+    // The answers about dwellers have no result for a level that is too low.
     if (!info || MyLevel() < RowWith(&Blueprint::ActionPermit::Action, permit)->Level) throw Refusal{{"BadTownPermit"}};
     return *info;
 }
@@ -51,7 +51,7 @@ static void AddMission(DwellerMissionChangeAdd& change, int missionRef) {
     Add(change.DwellerMissionList, mission);
 }
 
-// Those of his earlier grades stay.
+// Adds the missions of this grade. Those of earlier grades stay.
 static Ref<DwellerMissionChangeAdd> AddMissionsOf(const Blueprint::Dweller& row) {
     auto change = Make<DwellerMissionChangeAdd>(row.ID);
     for (int mission : {row.MissionID1, row.MissionID2, row.MissionID3}) AddMission(*change, mission);

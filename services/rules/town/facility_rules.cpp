@@ -181,7 +181,7 @@ static void LetNeighboursPlay(FacilityAttraction& attraction) {
     }
 }
 
-// Whoever hasn't collected the reward when its time runs out, though enough have come, still can. False: there is none.
+// If enough have come by the end, the owner gets more time to collect the reward. False: he has earned none.
 static bool KeepReward() {
     constexpr double minutesToCollect = 30;
     auto attraction = MyTown().FacilityAttraction;

@@ -100,7 +100,7 @@ template<class Entry> struct Surface {
         erase_if(covered, [=](auto& entry) { return entry->FurnitureRef == furnitureRef; });
     }
 
-    // After the room has grown: each slot gets what the old one had that `origin` names for it.
+    // After the room has grown: each slot is covered as the old slot `origin(slot)` was.
     template<class F> void Regrow(const RoomLayout::Slots& oldSlots, F origin) const {
         std::vector<Ref<Entry>> before(covered.begin(), covered.end());
         covered.clear();
