@@ -15,7 +15,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cstdio>
 
-// Some steps wait for ever. This is longer than any of the others does.
+// After so long without a step the login counts as failed. No step that ends by itself takes longer.
 static constexpr double patienceInSec = 630;
 
 LoginWatch::LoginWatch() {

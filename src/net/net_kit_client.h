@@ -34,7 +34,7 @@ public:
     void Update(); // once a frame
     void PrintStats() const;
 
-    void Send(Ref<Record> request, Ref<Obj> userData);      // which is disposed, if it can be, when no answer will come
+    void Send(Ref<Record> request, Ref<Obj> userData); // userData is disposed, if it can be, when no answer will come
     void SendRoute(Ref<Record> route, P2POption p2pOption); // to the server
     void SendRouteTo(HostId groupId, Ref<Record> route, P2POption p2pOption);
 

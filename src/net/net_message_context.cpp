@@ -52,7 +52,7 @@ void NetMessageContext::Dispose() {
     if (IsDisposed) return;
     locks->Release();
     handlers = {};
-    resultGetter = nullptr; // which may hold the sender's screens as well
+    resultGetter = nullptr; // it may hold the sender's screens, too
     IsDisposed = true;
 }
 

@@ -42,7 +42,7 @@ public:
         Ack<T>(std::move(handler));
         resultGetter = [getter](Ref<Record> answer) -> std::string {
             auto expected = As<T>(answer);
-            return expected ? getter(*expected) : ""; // the success of something else is none
+            return expected ? getter(*expected) : ""; // an answer of another type is no success
         };
         alertFailure = true;
         return this;

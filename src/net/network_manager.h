@@ -27,7 +27,7 @@ public:
     void OnApplicationFocus(bool /*focus*/) {}
     void OnApplicationQuit();
 
-    void UpdateServerTime(DateTime serverNow); // what ServerClock then tells
+    void UpdateServerTime(DateTime serverNow); // sets the ServerClock
 
     // ---- messages
     // The context is never null. A request that can't leave, as there is no connection or no town yet, and one whose

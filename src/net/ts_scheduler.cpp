@@ -2,7 +2,7 @@
 #include "core/events/timer_manager.h"
 #include "core/game/server_clock.h"
 
-DateTime TSScheduler::Now() { return NetworkManager::Instance().Now(); }
+DateTime TSScheduler::Now() { return ServerClock->Now(); }
 
 Ref<Disposable> TSScheduler::Schedule(TimeSpan after, Action<> f) {
     return TimerManager::Instance().RunAfter(after.Seconds(), std::move(f));

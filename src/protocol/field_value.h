@@ -32,7 +32,7 @@ private:
     const Field* field_;
 };
 
-// Likewise a map. Its keys are whole numbers or texts.
+// A map of any type. Its keys are whole numbers or texts.
 class AnyMap : public Shared<MapBody> {
 public:
     explicit AnyMap(const Field& field);

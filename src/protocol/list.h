@@ -191,7 +191,7 @@ public:
     };
     Map() = default;
     Map(std::nullptr_t) {}
-    explicit Map(const Shared& untyped) : Shared(untyped) {} // which was made with these K and V
+    explicit Map(const Shared& untyped) : Shared(untyped) {} // `untyped` was made with these K and V
     static Map Empty() {
         Map m;
         m.b_ = MapBody::New(ItemKind<K>, ItemKind<V>);

@@ -14,7 +14,7 @@ struct Pool {
 
 extern constinit thread_local Pool pool;
 
-#ifdef __SANITIZE_ADDRESS__ // which then sees what is used after it was freed
+#ifdef __SANITIZE_ADDRESS__ // so it sees what is used after it was freed
 inline void* PoolGet(size_t n) { return std::malloc(n); }
 inline void PoolPut(void* p, size_t) noexcept { std::free(p); }
 #else

@@ -9,7 +9,7 @@ struct RecordType;
 struct Field {
     const char* name;
     const RecordType* record; // of the value, or of a list's or map's elements
-    const EnumType* names;    // likewise, or of a map's keys
+    const EnumType* names;    // of the value, of a list's or map's elements, or of a map's keys
     int16_t id;
     uint16_t offset;
     Kind kind, item, key;

@@ -18,7 +18,7 @@ void AnswerHandler::ListenTo(NetMessageContext& context) {
         [SELF](Ref<Record> answer, Ref<NetMessageContext> context) { Handle(answer, *context); });
 }
 
-// The success of something else is none.
+// An answer of another type is no success.
 std::string AnswerHandler::ResultOf(const Record& answer) const {
     return &answer.type() == answerType ? ResultName(answer) : "";
 }

@@ -14,7 +14,7 @@ int64_t ChangeBase32ToLong(std::string_view text); // -1: no such number
 // that of its row.
 std::string NameOfArea(int32_t townRefID);
 
-int16_t CheckChatChannel(); // the one that the player has chosen; 0: none, or it is gone
+int16_t CheckChatChannel(); // the channel that the player has chosen; 0: none, or it is gone
 void CheckNoticeData();     // in the player's own town: forgets the notices that have ended
 
 Ref<StorageStuffData> GetStorage(Blueprint::StuffType type); // the player's silo for Silo, else the barn

@@ -95,7 +95,7 @@ public:
     void UnloadGame() override;
 
     // ---- New... takes the place of what was there
-    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // the one of Avatars, when it is there
+    Ref<MyAvatarData> NewMyAvatar(int64_t avatarID); // the same as in Avatars, if it is there
     Ref<TownData> NewTown(int64_t townID, int32_t activeTownRefID, const Orvo::TownBag& townBag);
     Ref<ResidentData> NewResident(Ref<Orvo::Resident> resident);
     Ref<RaftData> NewRaft(Ref<Orvo::Raft> raft);

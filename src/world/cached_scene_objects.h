@@ -20,7 +20,7 @@ struct CachedSceneObjects final : Obj {
 
     Ptr<SceneObject> FXGroup, CharacterGroup, FishGroup;                                         // always shown
     Ptr<SceneObject> World, AnimalGroup, PlantGroup, BuildingGroup, WildGroup, OutdoorPropGroup; // only outdoors
-    Ptr<SceneObject> OutdoorMarkGroup;               // likewise: what floats above the town's things
+    Ptr<SceneObject> OutdoorMarkGroup;               // only outdoors: what floats above the town's things
     Ptr<SceneObject> InteriorGroup, IndoorPropGroup; // only indoors
     Ptr<SceneObject> Ground, GroundDeco, FieldSlot;  // of the map; null while there is none
     Ptr<::Train> Train;                              // enters itself while it is in the town

@@ -91,7 +91,7 @@ static Routine GetCountryList() {
     if (!UsesHub()) co_return;
     QuillonHubMain::GetCountryList();
     YIELD(QuillonHubMain::WaitForResult(QuillonAPIStep::GetCountry));
-    bool needsShard = GameManager->Account->ShardID() == 0; // which is chosen by the country
+    bool needsShard = GameManager->Account->ShardID() == 0; // the shard is chosen by the country
     if (needsShard) Require(QuillonHubMain::GetResult(QuillonAPIStep::GetCountry));
 }
 

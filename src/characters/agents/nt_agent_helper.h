@@ -29,7 +29,7 @@ void Despawn(Agent agent);
 // At once; whatever of the three above still waits is dropped. The NPC is shown whenever the player is on that side.
 void SpawnAtOutdoor(Agent agent, Target target, bool immediatePartsLoading);
 void SpawnAtIndoor(Agent agent, InstanceID interiorID, Target target, bool immediatePartsLoading);
-void SetPosition(Agent agent, Vec2 position); // and stands there, watching the player
+void SetPosition(Agent agent, Vec2 position); // it stands there from now on, and watches the player
 void OffTrain(Agent agent);                   // a train brings its character
 
 // Orders, which are given again after a talk. Nothing happens while the NPC has no character.

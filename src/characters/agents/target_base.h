@@ -103,11 +103,11 @@ struct TargetObject final : TargetBase {
     void SetReference(std::string newValueExpr, std::string newOffsetExpr, float newDistance);
     void ExprToValue(Board blackboard) override;
     Ref<TargetBase> Clone() const override;
-    Ptr<SceneObject> GetSceneObject() const; // that objectRef stands for; null: none, or it is gone
+    Ptr<SceneObject> GetSceneObject() const; // the object of objectRef; null: there is none, or it is gone
 
     int64_t instanceID = 0;
     float offsetX = 0, offsetY = 0;
-    float distance = 0; // that is kept from it
+    float distance = 0; // how far to stay from the object
     Ref<BehaviorTree::IBValue> objectRef;
     std::string instanceIDExpr, valueExpr, offsetExpr;
 };

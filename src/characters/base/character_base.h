@@ -103,7 +103,7 @@ public:
     void ResetGender(Blueprint::Gender newGender);
     ClipNames AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, const std::string& animSet); // none: no such set
     void RemoveAnimSet(const std::string& prefix); // a clip of it that plays stays until it stops
-    void RemoveAllAnimSet();                       // but those of what it wears
+    void RemoveAllAnimSet();                       // except those of what it wears
     bool HasAnimation(const std::string& animName) const;
     bool HasAnimation(const std::string& prefix, const std::string& animName) const;
 
@@ -142,7 +142,7 @@ public:
     void ChangeParts(EquipmentSocket socketType, Ref<EquipmentItem> equipmentRef, const PartColors& colors,
         const std::string& animSet, bool playAnim, bool forceReload);
     void ChangeHairColor(const PartColors& colors);
-    std::optional<PartColors> GetSkin() const; // that was first asked for its face
+    std::optional<PartColors> GetSkin() const; // the colours with which its face was asked for
     int GetLinkedHairType() const;
     void EnsurePartsLoaded();
     bool IsPartLoadingScheduled(EquipmentSocket socket) const { return HasAny(DelayedSockets, socket); }
@@ -190,7 +190,7 @@ public:
     // follows, unless the character is destroyed: the second when there is no way, or another order comes first.
     void MoveTo(Vec3 targetPos, float stopDistance, Action<> actionOnTargetReached, Action<> actionOnCanceled,
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
-    void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // that it enters there
+    void MoveTo(Vec3 targetPos, float stopDistance, Ref<CharacterState> state, // entered there
         ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveTo(Vec3 targetPos, ReleasePropOptions releasePropOptions = {}, MoveToOptions moveToOptions = {});
     void MoveToTransform(Ptr<SceneObject> socket, bool turnToBackward, Action<> actionOnTargetReached,
@@ -212,7 +212,7 @@ public:
     float PathStopAtDistance() const { return pathStopAtDistance; }
     float GetRemainingPathDistance() const;
     Vec2 GetPathTargetPosition() const; // where its move ends
-    float GetMoveTargetAngle() const;   // that it will face there
+    float GetMoveTargetAngle() const;   // where it will look when it has arrived
 
     virtual void OnTargetReached();
     virtual void OnTargetCanceled();

@@ -26,7 +26,7 @@ void CharacterBase::Move(float speed) {
     if (moveType == MoveType::Path) return StepOnPath(next);
     // It looks a step ahead, but not beyond its target: a long frame must not make it shy of a wall behind that.
     float ahead = std::min(step, Length(targetPosition - next));
-    bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // which are walled off
+    bool leavesTheRails = GetCurrentCharacterState() == E_CHARACTER_STATE::TRAIN_GET_OFF; // the rails are walled off
     if (!leavesTheRails && CheckCollision(next, ahead, currentPosition, LayerDef::maskForMoveCollision)) {
         OnCollision(targetPosition, targetHeight);
         targetPosition = currentPosition;

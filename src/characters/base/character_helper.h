@@ -16,7 +16,7 @@ void EquipTool(Ptr<CharacterBase> character, Ref<Blueprint::Equipment> equipment
 void HoldTool(Ptr<CharacterBase> character, int32_t equipmentRefID); // takes it at once, unless it holds it already
 void UnequipTool(Ptr<CharacterBase> character, bool playAnim);
 bool PlayActionTryEquipTool(int32_t equipmentRefID); // false: there is no such tool, or the player holds another
-bool PlayerActionTryUnequipTool();                   // and the UI returns to its basic state
+bool PlayerActionTryUnequipTool();                   // the UI then returns to its basic state
 
 // ---- emotions. The character stops for them; one that has no clip, such as Cough, changes nothing.
 E_EMOTION_STATE GetEmotionState(Blueprint::EmotionState state);

@@ -54,7 +54,7 @@ void DialogManager::Begin(Ref<DialogBase> dialog) {
 }
 
 void DialogManager::UpdateCurrent() {
-    auto dialog = Current; // which may be stopped meanwhile
+    auto dialog = Current; // Current may change meanwhile
     if (dialog && !dialog->CanQuit() && !Guard("a dialog", [&] { dialog->OnUpdate(); })) dialog->Quit();
 }
 

@@ -11,7 +11,7 @@ public:
     void Load(Ref<EquipmentItem> item, bool asyncLoad); // once
     void OnFreeResource();
     Ptr<SceneObject> GetModelObject() const { return modelObject; } // null until it has arrived
-    int GetHairType() const { return hairType; }                    // that a hair's model was chosen for
+    int GetHairType() const { return hairType; }                    // of the hat for which a hair's model was chosen
 
 private:
     Ref<EquipmentItem> ChooseModel(Ptr<CharacterBase> character); // sets modelName; gives the item that has it

@@ -30,6 +30,6 @@ struct EquipmentResource final : Obj {
     Ptr<::SceneObject> SceneObject; // the holder
     std::string AnimSet;
     PartColors Colors;
-    ClipNames AnimClipNames; // that its set has added
+    ClipNames AnimClipNames; // those that its set has added
     int EquipCount = 0;      // a tool that was taken twice must be put away twice
 };

@@ -14,7 +14,7 @@ public:
     void OnTriggerExit(Ptr<Collider> other) override;
 
     void StepAwayFrom(Vec3 place, float distance = 0.5f); // if it is idle; then it turns back to where it looked
-    void StepOutOfLine(Ptr<CharacterBase> other);         // likewise, when one of them hides the other from the player
+    void StepOutOfLine(Ptr<CharacterBase> other);         // steps away when one hides the other from the player
 
 private:
     static constexpr size_t MostTargets = 5;

@@ -19,7 +19,7 @@ NAMED_ENUM(E_MOVIE_ACTION,
 // clang-format on
 
 struct MovieSetting {
-    E_MOVIE_ACTION action = E_MOVIE_ACTION::Touch_Guide; // which does nothing
+    E_MOVIE_ACTION action = E_MOVIE_ACTION::Touch_Guide; // an action that does nothing
     int32_t npcRefID = 0;
     Vec3 position;
     std::string value; // a number, a name or a dialogue's tag, as the action needs; without it most do nothing

@@ -20,7 +20,7 @@ public:
     void OnDestroy() override;
     bool OnMessage(Ref<EventBase> msg) override;
 
-    // These two take over what its data says. They do nothing while it rides.
+    // These two move the NPC as its NpcData says. They do nothing while it rides.
     void ResetMove() override;
     void ResetPosition() override;
     void NotifySpawn(); // sends CHARACTER_SPAWNED, once for each place that its agent has given it

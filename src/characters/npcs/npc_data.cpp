@@ -25,7 +25,7 @@ static Vec2 LogicPosOfPoint(Vec3 physicPos) {
     return MathFunctions::GetLogicPosByPhysicPos(DataManager::Instance().IsOutdoor(), physicPos);
 }
 
-// Of a target that is a position or a cell.
+// The ground at a target, which must be a position or a cell.
 static Vec3 GroundPointOf(const Reactive::TargetBase& target) {
     if (auto cell = dynamic_cast<const Reactive::TargetGrid*>(&target))
         return GroundPointAt(MathFunctions::GetLogicPosByGridPos({cell->x, cell->y}));
@@ -102,7 +102,7 @@ void NpcData::SpawnAt(Vec2 position, float height, float angle) {
     SetPosition(position, height, angle);
 }
 
-// It keeps its angle, and has no point to keep to.
+// The NPC keeps its angle, and no longer belongs to a waypoint.
 void NpcData::SpawnAt(Vec3 physicPos) {
     SpawnAt(LogicPosOfPoint(physicPos), physicPos.y, pos.angle);
     waypoints.clear();

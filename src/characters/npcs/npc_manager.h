@@ -25,7 +25,7 @@ public:
     void RegisterAgents();
     void UnloadTown(bool switchTown) override;
 
-    // Those that give one give null when there is none.
+    // What asks for a single NPC, or for its data, gives null when there is none.
     const OrderedMap<int32_t, Ref<NpcData>>& GetDataList() const { return dataSlots; }
     Ref<NpcData> GetData(InstanceID id) const;
     const std::vector<Ptr<NPC>>& GetNPCList() const { return npcs; } // also those that are switched off

@@ -38,7 +38,7 @@ template<class ShopRow, class Kind> static bool AreOfOneKind(InstanceID one, Ins
     return first && second && (*first).*kind == (*second).*kind;
 }
 
-// Nothing: it stays as it is.
+// Whether an NPC with this location is shown in the present scene. No value: it stays as it is, shown or hidden.
 static std::optional<bool> IsToBeShown(Ref<AgentLocation> location) {
     using enum IdentifierType;
     auto scene = DataManager::Instance().GetWorldScene();

@@ -16,7 +16,7 @@ public:
         character = owner;
         reset = asked;
     }
-    // After Leave, when the character has gone from this state on a prop straight to one that is on none.
+    // Of a state on a prop: comes after Leave when the next state is on none.
     virtual void OnPropAbandoned() {}
 
 protected:

@@ -13,5 +13,5 @@ protected:
 
 private:
     Ptr<CharacterBase> character;
-    Ref<CharacterState> stateOnProp; // the one set up last, if it is such a one
+    Ref<CharacterState> stateOnProp; // the current state, while that is one on a prop
 };

@@ -65,7 +65,7 @@ void CharacterStateTrainRun::Leave() {
     character->UpdateTargetPosition(train->GetBoardingLogicPos());
 }
 
-// One where nobody stands, nor before or behind it, where one would hide the other; if that is soon found.
+// A place where nobody stands, nor before or behind it, where one would hide the other; unless that takes too long.
 static Vec2 PlaceOnThePlatform(const Train& train) {
     constexpr int mostLooks = 10;
     Vec2 place = train.GetBoardingLogicPos();

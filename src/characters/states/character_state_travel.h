@@ -45,7 +45,7 @@ public:
 
 private:
     Ptr<Train> train;
-    Ptr<SceneObject> parent; // that the character had
+    Ptr<SceneObject> parent; // of the character before its ride
 };
 
 // Walks onto the platform. With the player's arrival there the town counts as loaded.

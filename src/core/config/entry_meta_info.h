@@ -37,7 +37,7 @@ public:
     int32_t EngineWebRequestTimeOuInSec = 0, EngineWebRequestTimeOuInSecForTransferImages = 0;
     int32_t EngineWebRequestTimeOuInSecForDownloadAssets = 0;
 
-    bool UseChinseseNLP = true; // which service checks what players write
+    bool UseChinseseNLP = true; // true: NLPChineseUrl checks what players write; false: the two last ones
     std::string NLPChineseUrl, NLPEndpointUrl, NLPFilterUrl, NLPSpamUrl;
     int32_t NLPWebRequestTimeOuInSec = 0;
 

@@ -10,7 +10,7 @@ public:
     void AddUrl(std::string url) {
         if (!url.empty()) urls.push_back(std::move(url));
     }
-    virtual std::string GetUrl() const; // the one in use, without a slash at its end; none: empty
+    virtual std::string GetUrl() const; // the address in use, without a slash at its end; empty: there is none
     void SelectAlternativeUrl();        // the first one follows the last
     int GetUrlAlterCount() const { return urlAlterCount; }
 

@@ -15,13 +15,14 @@ public:
     template<class T> EventArgument(Ptr<T> o) : value(Ptr<Obj>(o)) {}
     EventArgument(const char* text) : value(std::string(text)) {}
 
+    // Throws when a value is missing or of another type. An object, asked for as Ref or Ptr, is null then.
     template<class T> T Get() const { return Wanted<T>::From(value); }
 
 private:
-    template<class T> struct Wanted { // throws when it is of another type or missing
+    template<class T> struct Wanted {
         static T From(const std::any& v) { return std::any_cast<T>(v); }
     };
-    template<class T> struct Wanted<Ref<T>> { // null then, as the next one
+    template<class T> struct Wanted<Ref<T>> {
         static Ref<T> From(const std::any& v) {
             auto* o = std::any_cast<Ref<Obj>>(&v);
             return o ? As<T>(*o) : nullptr;
@@ -71,7 +72,7 @@ struct EventListener {
     virtual bool OnMessage(Ref<EventBase> msg) = 0;
 };
 
-// A queue of events with its listeners. What a listener sends arrives in the next pass, all else in the next but one.
+// A queue of events with its listeners. What a listener sends arrives in the next Update, all else in the one after that.
 class EventManager {
 public:
     template<class T> void AddEventListener(T* listener) { Add(Ptr<EventListener>::Of(listener, listener)); }
@@ -88,5 +89,5 @@ private:
     void Add(Ptr<EventListener> listener);
     std::deque<Ref<EventBase>> written, due;
     std::vector<Ptr<EventListener>> listeners;
-    int passes = 0; // under way: a listener may flush
+    int passes = 0; // how many Updates are running: a listener may flush
 };

@@ -8,7 +8,7 @@ static Action<> ToAction(Ref<GOAction<>> action) {
     return [action] { action->Do(); };
 }
 
-// The game may end in a town. Who keeps its timer would else be kept by it.
+// The game may end in a town. A timer's action may hold the object that holds the timer: disposing ends such circles.
 TimerManager::~TimerManager() { UnloadTown(/*switchTown=*/false); }
 
 Ref<JobTimer> TimerManager::RunAfter(double sec, Action<> action) {

@@ -54,7 +54,7 @@ void GameState::RegisterManager(SceneType scope, IManager& manager) {
     mgrs.push_back({scope, &manager, dynamic_cast<IUpdatable*>(&manager)});
 }
 
-// Each in its own scenes; any kind of town scene counts as all of them.
+// The managers that take part in the present scene. In a town also those that are only for indoors or for outdoors.
 std::vector<IManager*> GameState::TakingPart() const {
     SceneType scene = IsTownScene() ? SceneType::Town : CurrentScene;
     std::vector<IManager*> managers;

@@ -17,8 +17,8 @@ public:
         if (ignoreLock || !locked) written.push_back(std::move(job));
     }
     void Enqueue(Action<> job) { Enqueue(LambdaJob(std::move(job))); }
-    void Clear();                       // the one under way goes on, as with Pause
-    void Pause() { isPaused = true; }   // no next one begins
+    void Clear();                       // drops the jobs that wait; the running one goes on
+    void Pause() { isPaused = true; }   // no further job begins; the running one goes on
     void Resume() { isPaused = false; } // also needed after UnloadGame
     void Lock() { locked = true; }      // new jobs are dropped
     void Unlock() { locked = false; }
@@ -26,13 +26,13 @@ public:
     bool IsBusy() const { return underWay || !due.empty(); }
 
     void Awake() override;
-    void UnloadGame() override; // ends the one under way too
+    void UnloadGame() override; // drops all jobs, also the running one
 
 protected:
     explicit JobQueue(std::string runnerName) : runnerName(std::move(runnerName)) {}
     bool IsPaused() const { return isPaused; }
     virtual bool MayBeginJob() const { return !isPaused; }
-    virtual bool HoldsJob() const { return false; } // the one under way makes no further step
+    virtual bool HoldsJob() const { return false; } // true: the running job makes no further step
     virtual void OnJobFailed(std::exception_ptr) {} // it stands in the log already
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Runs the routines of what is no component itself.
+// Runs routines for objects that aren't components.
 class JobRunner final : public Component {};

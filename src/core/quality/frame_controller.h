@@ -4,7 +4,7 @@
 // Sets how many frames a second the game draws.
 class FrameController final : public Component {
 public:
-    float frameRate = 0; // that it has set
+    float frameRate = 0; // as it was last set
     void Start() override;
     void ResetFPS();
 };

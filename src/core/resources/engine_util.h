@@ -123,7 +123,7 @@ void SetPivotY(Object o, float y);
 void SetColor(Object o, Color color);              // of its widget
 void SetAlpha(Object o, float alpha);              // of its widget, or else of its panel
 void SetRaycasts(Object o, bool touchable);        // its panel with all below it, or else its own box
-void SetInteractable(Object o, bool interactable); // likewise, or else its button, toggle, slider or field
+void SetInteractable(Object o, bool interactable); // its panel, or else its button, toggle, slider or field
 void SetSpriteGray(Ptr<Element> widget, bool gray);
 
 // ---- texts, the screen, files

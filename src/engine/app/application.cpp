@@ -108,7 +108,7 @@ std::string Application::PicturesFolder() {
 
 void Application::SetDataFolder(std::string folder) {
     if (folder.empty()) {
-        const char* data = std::getenv("XDG_DATA_HOME"); // which doesn't count unless it is absolute
+        const char* data = std::getenv("XDG_DATA_HOME"); // it doesn't count unless it is absolute
         folder = (data && *data == '/' ? data : HomeFolder() + "/.local/share") + "/town-and-farm";
     }
     dataFolder = std::filesystem::absolute(folder);

@@ -13,11 +13,11 @@ struct Application {
 
     static void OpenURL(const std::string& url);        // in the system's browser
     static void OpenFile(const std::string& path);      // of the game's own, in the system's program for its kind
-    static inline Action<const std::string&> browser;   // takes the addresses of both instead
+    static inline Action<const std::string&> browser;   // when set, it gets what these two would open
     static const std::string& DataFolder();             // what must outlast the program
     static void SetDataFolder(std::string folder = ""); // none: the user's own
     static std::string PicturesFolder();                // of the desktop, where the user looks for pictures
-    static inline std::string picturesFolder;           // in its place; none: the desktop's
+    static inline std::string picturesFolder;           // when set, it is given instead
 
     // The main loop tells what the system reports.
     static void TellFocus(bool on);

@@ -20,8 +20,8 @@ static int Button(uint8_t button) {
                                         : Touch::MouseMiddle;
 }
 
-// Another window may take the mouse while its button is held. When it gets the release, too, SDL takes the button for held
-// ever after, and leaves out the next press: the desktop knows of it.
+// Another window may take the mouse while its button is held, and then gets the release. SDL still takes the button for
+// held, and doesn't report the next press. So the desktop is asked whether the button is down.
 static struct {
     bool isTaken = false;
     std::optional<int> releasedIn = {}; // the frame in which the desktop first said so

@@ -21,14 +21,14 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {} // the whole tree still stands
 
-    virtual void OnBecameVisible() {} // to the first camera that draws it, and to none any more
-    virtual void OnBecameInvisible() {}
-    virtual void OnTriggerEnter(Ptr<Collider>) {} // the other one
-    virtual void OnTriggerStay(Ptr<Collider>) {}  // every later frame while it is inside
-    virtual void OnTriggerExit(Ptr<Collider>) {}
-    virtual void OnContactBegin(Ptr<Collider>) {}
-    virtual void OnContact(Ptr<Collider>) {} // every frame while it lasts
-    virtual void OnContactEnd(Ptr<Collider>) {}
+    virtual void OnBecameVisible() {}   // a camera begins to draw it
+    virtual void OnBecameInvisible() {} // no camera draws it any more
+    virtual void OnTriggerEnter(Ptr<Collider> /*other*/) {}
+    virtual void OnTriggerStay(Ptr<Collider> /*other*/) {} // every later frame while it is inside
+    virtual void OnTriggerExit(Ptr<Collider> /*other*/) {}
+    virtual void OnContactBegin(Ptr<Collider> /*other*/) {}
+    virtual void OnContact(Ptr<Collider> /*other*/) {} // every frame while it lasts
+    virtual void OnContactEnd(Ptr<Collider> /*other*/) {}
     virtual void OnApplicationFocus(bool /*gained*/) {}
     virtual void OnApplicationPause(bool /*begins*/) {}
     virtual void OnApplicationQuit() {}

@@ -24,7 +24,7 @@ private:
 class Bag final : public Disposable {
 public:
     ~Bag() override { Dispose(); }
-    void Add(Ref<Disposable> d); // or none
+    void Add(Ref<Disposable> d); // null: nothing
     void Clear();                // disposes them, and takes others
     void Dispose() override;
 

@@ -63,7 +63,7 @@ public:
             if (auto found = Ref(children_[i])->First(fits)) return found;
         return nullptr;
     }
-    template<class F> void ForEach(F f) { // which may change the tree
+    template<class F> void ForEach(F f) { // `f` may change the tree
         std::vector<Ptr<SceneObject>> all;
         First([&](SceneObject& o) {
             all.push_back(&o);

@@ -87,7 +87,8 @@ struct Sum { // w/2-40 with the parameters' values
     }
 };
 
-// Marks all as brought by a template, unless it has brought them from a further one. Later lines may add to them.
+// Marks the object and all in it as included: later lines may add to them. What came from a further template keeps its
+// origin.
 void MarkAsIncluded(TemplateNode& node, const TemplateNode::Origin& origin) {
     node.fromPiece = true;
     for (auto& comp : node.comps) {

@@ -18,7 +18,7 @@ public:
 
 private:
     struct Node {
-        uint32_t search = 0; // that wrote the rest
+        uint32_t search = 0; // the search that wrote the rest
         int cost, left, parent;
     };
     struct Open {
@@ -45,7 +45,7 @@ void Search::Reach(const PathGraph& graph, int node, int cost, int parent, int g
     std::push_heap(open_.begin(), open_.end());
 }
 
-int Search::FindEnd(const PathGraph& graph, int start, int goal) { // or what is nearest to it
+int Search::FindEnd(const PathGraph& graph, int start, int goal) { // gives the goal, or what is nearest to it
     nodes_.resize(std::max(nodes_.size(), size_t(graph.NodeCount())));
     ++search_;
     open_.clear();

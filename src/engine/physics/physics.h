@@ -6,7 +6,7 @@
 
 struct RayHit {
     Vec3 point, normal;
-    float distance = 0; // that the ray or the sphere's centre has gone
+    float distance = 0; // how far the ray or the sphere's centre has gone
     Ptr<Collider> collider;
 };
 

@@ -23,7 +23,7 @@ public:
     ShowCondition showBars = ShowCondition::OnlyIfNeeded;
     Action<> onDragStarted, onDragFinished, onMomentumMove, onStoppedMoving;
 
-    static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // that a drag of this object scrolls; null when there is none
+    static Ptr<ScrollView> Of(Ptr<SceneObject> touched); // what a drag of this object scrolls; null: nothing
 
     Ptr<LayerPanel> Panel();
     virtual Bounds ContentBounds();              // in own units, measured when it may have changed

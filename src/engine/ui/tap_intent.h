@@ -67,6 +67,6 @@ private:
     double lastAt_ = -1000; // of any finger
     bool lastWasDrag_ = false;
     Run run_;
-    std::optional<std::string> viewBefore_; // that he meant before the last tap
+    std::optional<std::string> viewBefore_; // the view that he meant before the last tap
     std::vector<Ignored> ignored_;
 };

@@ -16,7 +16,7 @@ struct UITouch final : Obj {
     Vec2 position, start, delta;
     Ptr<SceneObject> pressed;  // gets the release and the click; cleared: it gets neither
     Ptr<SceneObject> under;    // what the finger is on now
-    Ptr<SceneObject> over;     // that was told of the drag last
+    Ptr<SceneObject> over;     // what was last told of the drag
     Clicks clicks = WhenStill; // Never also tells the world that a tap is stray
     bool dragging = false;
     double pressedAt = 0;

@@ -32,7 +32,7 @@ private:
 // A comment in the hall of fame: a bubble at a place of its own choice, with the same tooltip.
 class CommentSlot final : public WidgetBase {
 public:
-    std::string strComment; // these are set before its first frame
+    std::string strComment; // set before its first frame, as avatarId and depth
     int64_t avatarId = 0;
     int avatarLevel = 0;
     int depth = 0;

@@ -40,7 +40,7 @@ void MegaphoneWidget::ShowTickets() { ticketCount->text = ToNumberString(Megapho
 
 void MegaphoneWidget::OnInputChange() {
     std::string oneLine = GUIUtil::ReplaceEnterKeyString(uiInput->value, /*maxLineCount=*/1);
-    if (oneLine != uiInput->value) return uiInput->Set(oneLine); // which comes here again
+    if (oneLine != uiInput->value) return uiInput->Set(oneLine); // this calls OnInputChange again
     length->text = Format("{0}/{1}", StringUtil::GetLength(oneLine), uiInput->characterLimit);
 }
 

@@ -45,7 +45,7 @@ class OneToOneChatSlot final : public Component {
 public:
     void UpdateView(Ref<OneToOneChatData> data);
     void OnClickTranslate();
-    void OnClickReport(); // which also ends the chat
+    void OnClickReport(); // also ends the chat
 
 private:
     Ref<OneToOneChatData> chatData;

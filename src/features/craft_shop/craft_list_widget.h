@@ -26,7 +26,7 @@ protected:
     static int DesignsHeld(const Blueprint::CraftDesign& design);
 
     virtual std::string TitleKey() const = 0;
-    virtual void Sort(std::vector<Design>& designs) const = 0; // which come in the table's order
+    virtual void Sort(std::vector<Design>& designs) const = 0; // they come in the table's order
     virtual void FillCell(Ptr<SceneObject> cell, const Blueprint::CraftDesign& design) const = 0;
     virtual void UpdateLView() = 0; // for the chosen design
 

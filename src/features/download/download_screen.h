@@ -9,7 +9,7 @@ public:
     using SceneGroup = std::vector<Fn<Routine()>>; // each makes a scene of the story; they belong together
 
     void Play(std::vector<SceneGroup> scenes); // the story: group after group, again and again
-    void MiniGameSet() override;               // or the game
+    void MiniGameSet() override;               // shows the game in place of the story
     void DisplayProgress(std::string bundleName, AssetBundleLoader::AssetProgress progress);
 
     // ---- the stage of the story

@@ -11,7 +11,7 @@ public:
 private:
     void SelectProgressDesc();
 
-    std::set<std::string> assetBundles; // that have begun
+    std::set<std::string> assetBundles; // all whose progress has been shown
     int progressDescIndex = 0;          // from 1
     double progressDescSelectedAt = 0;
 };

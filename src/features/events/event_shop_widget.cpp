@@ -99,7 +99,7 @@ void EventShopWidget::ShowSeason() {
         cell->Get<EventShopSlot>()->Show(
             GoodsOf(*slot), PriceOf(*slot), [cell, store, ref = slot->SeasonShopEventSlotRef] {
                 Vec2 from = GUIUtil::UIWorldToUIScreenPoint(cell->WorldPosition());
-                return NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // which has the screen filled anew
+                return NetworkHelper::SendSeasonShopItemBuy(from, ref, store); // its answer has the screen filled anew
             });
     });
 }
@@ -130,7 +130,7 @@ void EventShopSlot::Start() {
 }
 
 void EventShopSlot::ShowButton() {
-    bool isForCrystals = price->Price().type == TItemType::Crystal; // which are sold beside it
+    bool isForCrystals = price->Price().type == TItemType::Crystal; // without enough crystals, a tap opens their shop
     enabler->enableButton = !WidgetBase::RequestsOf(object)->IsLocked() && (isForCrystals || price->CanPay());
 }
 

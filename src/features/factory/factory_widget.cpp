@@ -134,7 +134,7 @@ void FactoryWidget::OnMakeStart(Ptr<SceneObject> recipeSlot) {
 
 // Each waits for the answer under way, and for what the last one has asked the player.
 void FactoryWidget::MakeNextRecipe() {
-    bool isSweeping = !collectProducts.empty(); // which couldn't be sent before the answer
+    bool isSweeping = !collectProducts.empty(); // a request now would keep the swept products from being sent
     if (droppedRecipes.empty() || factoryData->IsLocked() || isSweeping || IsAskingToHandOver()) return;
     auto recipe = droppedRecipes.front();
     droppedRecipes.pop_front();

@@ -13,7 +13,7 @@ public:
     int32_t frontRef = 0, backRef = 0; // the rows of the two fish; 0: that side is blank
 
     void UpdatePage(TPageView::PageSides side, int pageNumber, Ref<Blueprint::Fish> fishRef);
-    void OnClickFrontCollectReward(Ptr<SceneObject> slot); // which is named by its grade
+    void OnClickFrontCollectReward(Ptr<SceneObject> slot); // the slot is named after its grade
     void OnEnable() override; // the leaf comes to light: only then is the fish's picture read
 
 private:

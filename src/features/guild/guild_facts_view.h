@@ -13,7 +13,7 @@ public:
     void Show(Ref<Orvo::Guild> guild);        // the player's own, whose members his grade may let him manage
     void Show(Ref<Orvo::GuildPreview> guild); // any other
     void Clear();
-    void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // which brings the facts
+    void WaitFor(Ref<LockableBase> request) { members->WaitFor(request); } // the request that brings the facts
 
     void ShowTooltip(Ptr<GuildMemberSlot> slot);
     void HideTooltip() { memberTooltip->Hide(); }

@@ -26,7 +26,7 @@ protected:
 private:
     bool SearchesByTag() const { return category->Current() == 1; }
     bool IsLongEnough() const; // what is typed
-    bool CanSearch() const;    // that is so, or else new proposals are due
+    bool CanSearch() const;    // what is typed is long enough, or new proposals are due
     Ref<NetMessageContext> Search() const;
 
     Child<TextInput> searchInput{"Search/Field"};

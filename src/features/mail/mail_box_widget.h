@@ -34,7 +34,7 @@ private:
 
     struct Gifts {
         List<int32_t> mailNumbers = New<List<int32_t>>();
-        TItems rewards;           // which fly to the stores
+        TItems rewards;           // these fly to the stores
         bool areSomeLeft = false; // for want of room
     };
     Gifts GiftsThatFit() const;

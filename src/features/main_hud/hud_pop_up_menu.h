@@ -36,7 +36,7 @@ protected:
 private:
     struct ButtonState {
         int tweenID = 0;
-        int rewards = 0;             // that fly to it
+        int rewards = 0;             // how many are flying to it
         bool isLifted = false;       // it is raised for them, over all screens
         std::optional<float> usualX; // in the row, while it stands in the screen's corner instead
         int returnID = 0;            // of the tween from there

@@ -122,7 +122,7 @@ public:
     void HideSocialMenu(); // closes the menu bar
     bool CloseMenu();      // that, or the row of towns. False: none is open
     void OnToggleMultiTownMenu();
-    static void OnClickMultiTown(Ptr<SceneObject> button); // which is named after its area's row
+    static void OnClickMultiTown(Ptr<SceneObject> button); // the button is named after its area's row
     void OnClickAddMultiTown();
 
     void OnClickPropStore();

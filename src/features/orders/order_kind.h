@@ -23,7 +23,7 @@ public:
     virtual Ref<NetMessageContext> SendSupply(int16_t boxNo) const = 0;
     virtual void SendExtend() const = 0;
     virtual void SendClose() const = 0;
-    virtual void TellOfExpiry() const = 0; // then it is given up
+    virtual void TellOfExpiry() const = 0; // when the player has read that, the order is given up
     void OfferReward() const;              // to close its popup is to close the order
 
 protected:

@@ -21,7 +21,7 @@ public:
     virtual void OnTouchForOneButton();
 
 protected:
-    void Open(Ptr<SceneObject> offerView); // which follows the last words in place of the button; may be null
+    void Open(Ptr<SceneObject> offerView); // it follows the last words in place of the button; null: none does
     void Say(QuestTalkState talkState, std::string words, TItem wantedGoods);
     void EndWith(std::string lastWords); // at once when there are none
     int32_t TalkerRef() const;

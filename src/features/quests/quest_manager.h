@@ -79,7 +79,7 @@ public:
     void UpdateWillowOrder() { RefreshPanel(); }
     void UpdateFacilityAttraction() { RefreshPanel(); }
     void ClearQuestNotification();
-    void UpdateQuestCue(Ptr<NPC> npc); // which may be null. At home, whoever has something to offer bears a mark
+    void UpdateQuestCue(Ptr<NPC> npc); // null: nobody. At home, whoever has something to offer bears a mark
     void UpdateQuestNpcs();            // when a town has been set up
     void CallEventQuestNpc(const EventQuestData& quest);
     void MainQuestNpcSetting(); // plays the movie that puts the main quest's people in their places

@@ -7,7 +7,7 @@
 class QuestNewsWidget final : public PopupBaseSlideH {
 public:
     static constexpr char Id[] = "Quest News Widget";
-    static void Tell(Ref<QuestData> quest, int32_t step); // which has moved on. Talks, movies and fish come first
+    static void Tell(Ref<QuestData> quest, int32_t step); // the quest has moved on. Talks, movies and fish come first
     void OnClickNews();
 
 protected:

@@ -30,7 +30,7 @@ private:
 class RandomBoxOpenSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::RandomBoxSlot> place, Ref<Orvo::RandomBox> boxInIt); // null: none yet
-    void ShowPossible(Ref<Blueprint::Ticket> kind);                                     // which may be dropped here
+    void ShowPossible(Ref<Blueprint::Ticket> kind); // shows the box that is being dragged, as if it lay here
     void HidePossible() { ShowItemView(); }
     void SetNewRandomBox(Ref<Blueprint::Ticket> kind);
 

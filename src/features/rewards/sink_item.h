@@ -16,7 +16,7 @@ public:
     TweenType accelCurveType = TweenType::easeInQuad;
     float speed = 1;              // of the sinking, which takes 1 / speed seconds
     std::string scaleCurve;       // of the pop, from 0 to 1
-    float scaleSpeed = 1;         // likewise
+    float scaleSpeed = 1;         // of the pop, which takes 1 / scaleSpeed seconds
     float finalizeTimeOffset = 0; // it ends so much of the sinking early, and then stays so many seconds
 
     void SetItemTexture(Ref<gfx::Image> texture, Blueprint::StuffType) { icon->texture = std::move(texture); }

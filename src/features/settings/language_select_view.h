@@ -7,7 +7,7 @@ class LanguageSelectView final : public Component {
 public:
     Ref<Template> flagTemplate;   // a row: the piece FlagRow
     Action<> onClickLanguage;     // the player has tapped another than the one in use
-    std::string selectedLang;     // which he has tapped last, by the name of the Language
+    std::string selectedLang;     // the row that he has tapped last, by the name of its Language
     std::string orgLang;          // in use; an owner may set it before the view starts
     bool isShowLocalText = false; // each is called as it calls itself
 

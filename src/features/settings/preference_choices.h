@@ -10,7 +10,7 @@ public:
 
     bool Get(Type type) const; // as he has chosen, or else as the server knows it
     void Set(Type type, bool value) { changed[type] = value; }
-    void SetAll(bool value); // but for private chats, which are no notification
+    void SetAll(bool value); // except private chats, which are no notification
     void Send();             // what differs from what the server knows
 
 private:

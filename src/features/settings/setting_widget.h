@@ -41,7 +41,7 @@ protected:
 
 private:
     void ChangeTab(int tab);
-    void SendChoices(); // that the server keeps
+    void SendChoices(); // those that the server keeps
     void DrawBlockList();
 
     Child<TabBar> tabs{"Child/Tabs"};

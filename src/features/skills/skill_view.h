@@ -34,8 +34,8 @@ private:
 class SkillView final : public Component {
 public:
     void ResetSkillView();
-    void TooltipActive(Ptr<SkillSlot> slot);     // the panel that raises it
-    void InfoTooltipActive(Ptr<SkillSlot> slot); // the one that tells what it does
+    void TooltipActive(Ptr<SkillSlot> slot);     // shows the panel that raises the skill
+    void InfoTooltipActive(Ptr<SkillSlot> slot); // shows the panel that tells what the skill does
     void HideTooltip();
 
     void OnClickLevelUp();

@@ -10,8 +10,8 @@ class TutorialBase;
 
 // Plays the tutorials, one at a time. Those of the table Tutorial form a chain, and the server keeps the player's place in
 // it; each script tells the server itself when it has finished. Those of the table TriggerTutorial play once on a device.
-// One of the chain that fails begins again. When it does nothing but fail, the player is free until StartNextTutorial is
-// called: at the next level, door or start.
+// A tutorial of the chain that throws begins again. After the third time normal play goes on until the next call of
+// StartNextTutorial: at the next level, door or start.
 class CutsceneManager final : public ManagerBase<CutsceneManager> {
 public:
     using Script = Ref<TutorialBase>;
@@ -50,7 +50,7 @@ public:
     void ChangeToTutorialState(bool playing);
     void Stop();                                // gives the player his touches back; the script goes on
     void Skip();                                // ends the script with its Finally; the next one follows
-    Ptr<Running> StartRoutine(Routine routine); // which ends with a skip and with the town
+    Ptr<Running> StartRoutine(Routine routine); // the routine ends with a skip and with the town
 
     // ---- trigger tutorials. False: none has started.
     bool StartTriggerTutorial(int32_t tutorialRef);

@@ -32,8 +32,9 @@ public:
     template<class Screen> static Ptr<Screen> Opened() { // null: it isn't open
         return IsOpen<Screen>() ? WidgetManager::Instance().Get<Screen>() : nullptr;
     }
-    // Until then the player can press only that, with an arrow on it, and afterwards nothing.
-    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap); // which is all that the tap does
+    // Waits for a tap on the button, which runs onTap in place of the button's own action. Until then an arrow points
+    // at it, and the player can press nothing else; afterwards he can press nothing at all.
+    static Routine AwaitTapOn(Ptr<SceneObject> button, Action<> onTap);
 
     // ---- what the CutsceneManager calls
     virtual std::optional<Pose> GetPlayerSpawnPointOnGameStart() const; // nothing: the player comes by train
@@ -60,7 +61,7 @@ public:
     void ShowIndoorWarp(Ptr<Warp> warp); // with a mark on it, which alone can be tapped
 
     // ---- movies of the game's data; one that is not there is passed over, and `onFinish` with it
-    static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // which waits for a free screen
+    static void PlayMovie(const std::string& name, bool multiPlay, Action<> onFinish); // it waits for a free screen
     static Routine StartMovie(std::string name);                                       // waits for its end
 
     // On that mark: the player walks to the door and leaves.

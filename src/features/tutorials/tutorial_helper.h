@@ -8,5 +8,5 @@ namespace TutorialtHelper {
 // The player can press only that, and it does nothing but end the step. Nothing happens without such a child.
 Routine TouchGuide2D(std::string widgetID, std::string objectPath);
 Routine TouchGuide3D(std::string identifierType); // "CraftShop" or "Aquarium": until the player has selected it
-Routine ShowArrow2D(std::string widgetID, std::string objectPath); // which stays
+Routine ShowArrow2D(std::string widgetID, std::string objectPath); // the arrow stays
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// An object that lives as long as a state that has none of its own: callbacks are bound to it.
+// Gives a state a scene object, which lasts as long as the state: callbacks are bound to it.
 class StateRefTracker final : public Obj {
 public:
     Ptr<SceneObject> On() {

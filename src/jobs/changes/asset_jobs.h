@@ -8,7 +8,7 @@
 namespace Jobs {
 Routine ApplyAssets(Ref<AssetArgs> assetArgs); // null: nothing
 
-// Likewise, but for the lists of guilds; and each gain that neither the basket nor a flight of the caller has shown flies
+// Applies all but the lists of guilds; and each gain that neither the basket nor a flight of the caller has shown flies
 // to the HUD. From a point of the screen, in units from its centre; or from above a place in the town.
 Routine AcquireAssets(Vec2 targetPosition, Ref<AssetArgs> assetArgs, bool isRareEffect);
 Routine AcquireAssetsInField(Vec3 targetPosition, float targetHeight, Ref<AssetArgs> assetArgs, bool isRareEffect);

@@ -152,7 +152,7 @@ static Routine OpenBuilding(SceneChange change, bool visitTown) {
 
 static void OnFadedInIndoors() {
     UIManager::Instance().ChangeToBasicState();
-    InstallLemurGame(); // which calls its players out again
+    InstallLemurGame(); // a game that runs calls the player outdoors again
     SceneChange::UnloadAssetsIfWanted();
 }
 

@@ -119,7 +119,7 @@ static void HearReply(const Orvo::OneToOneChatChangeProposeReply& reply) {
     }
 }
 
-// The screen may have opened just now: it takes them before it is seen.
+// Null: no private chat is open. One that has just opened takes lines before it is seen.
 static Ptr<OneToOneChatWidget> PrivateChat() { return WidgetManager::Instance().Get<OneToOneChatWidget>(); }
 
 Routine ApplyOneToOneChatChanges(List<Ref<Orvo::OneToOneChatChangeBase>> changes) {

@@ -1,7 +1,7 @@
 // Fills DataManager with the things of a town, from the server's records. Nothing is shown here.
 // An absent list or record does nothing. A thing without a place, or whose row the tables lack, is left out with an error
 // in the log. What a change adds is filled by the same functions; the change then sets its BuildState:
-//   SetRanchAndLivestockData({add->NewRanch});
+//   SetFacilityData({record});
 #pragma once
 #include "protocol/names.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 
 struct IOSPushOption {
-    int32_t AfterTimeSecond = -1;                                     // from now on; or else
+    int32_t AfterTimeSecond = -1;                                     // from now on; -1: at the date below
     int32_t Year = -1, Month = -1, Day = -1, Hours = -1, Minute = -1; // by the phone's own clock
     std::string Content;
 

@@ -127,7 +127,7 @@ void OnRaftBoxHelpClose(int32_t boxNo, int64_t helperID); // also tells of the l
 inline void OnRaftBoxNeedHelp(int32_t stuffRef, int32_t count, int32_t boxNo) {
     ActionLog(Source::RaftBoxNeedHelp).Record({{Key::StuffRef, stuffRef}, {Key::Count, count}, {Key::BoxNo, boxNo}});
 }
-void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // likewise
+void OnRaftBoxSupply(int32_t boxNo, Ref<EventLogArgs> args); // also tells of the line that it completes
 inline void OnRaftBoxSupplyHelp(int64_t residentID, int32_t boxNo, Ref<EventLogArgs> args) {
     ActionLog(Source::RaftBoxSupplyHelp).Tag(Key::ResidentID, residentID).Tag(Key::BoxNo, boxNo).OnEventLogArgs(args);
 }

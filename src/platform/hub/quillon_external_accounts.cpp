@@ -27,7 +27,7 @@ void SetOutcome(Step step, Outcome outcome, SystemResultCode code, int statusCod
     QuillonHubMain::SetResult(step, outcome, New<SystemResultOnQuillonHub>(code, statusCode, std::move(message)));
 }
 
-// One of the two is asked at a time.
+// Either the external account or the Facebook account is linked at a time: the other one's result is forgotten.
 void BeginLink(Step step, const std::string& call) {
     LCon::Log("QuillonHub." + call);
     Step other = step == Step::ExternalAccount ? Step::FacebookAccount : Step::ExternalAccount;

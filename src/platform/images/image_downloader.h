@@ -24,7 +24,7 @@ public:
     int32_t largestSide = 4096;                // in pixels; larger pictures are refused
     bool debugStorage = false;
     Ptr<ImageUrlFetcher> urlFetcher;   // may be left out
-    Ptr<ImageMemoryCache> memoryCache; // likewise
+    Ptr<ImageMemoryCache> memoryCache; // may be left out
     Ptr<ImageStorage> storage;
 
     void Download(int64_t key, std::string url, Ref<PictureAction> action);

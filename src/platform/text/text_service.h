@@ -8,7 +8,7 @@
 namespace StringUtil {
 bool CanTranslate();                                                        // false: screens offer no translation
 Routine GetTranslateString(std::string text, Action<std::string> callback); // into the player's language
-std::string GetTranslateString(std::string text); // likewise, but holds up the whole game until the answer is there
+std::string GetTranslateString(std::string text); // holds up the whole game until the answer is there
 // Code 0: the text may be read, with stars for bad words. With isStop any other code refuses it. Spam is never heard of.
 Routine FilterText(std::string text, Action<int64_t, std::string> callback, bool isStop);
 constexpr int64_t ForbiddenWords = 2106;  // its code for a text that others must not read

@@ -85,7 +85,7 @@ public:
     List<int32_t> AvatarHeadList;
     List<Ref<Orvo::HeadImageFrame>> AvatarHeadFrameList;
     const List<int32_t> AvatarNewHeadList;      // unlocked, and not looked at yet
-    const List<int32_t> AvatarNewHeadFrameList; // likewise
+    const List<int32_t> AvatarNewHeadFrameList; // unlocked, and not looked at yet
 
     void AddNewAvatarHead(Ref<Orvo::GlobalAchievement> payload);                   // of any answer; may be absent
     void AddNewAvatarHeadFrame(List<Ref<Orvo::HeadImageFrameChangeBase>> changes); // an owned frame keeps its end

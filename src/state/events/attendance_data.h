@@ -23,7 +23,7 @@ public:
     static Ref<AttendanceBasicData> Get(Ref<Orvo::AttendanceBasic> data, Ref<Orvo::AvatarAttendanceBasic> avatarData);
     AttendanceBasicData() : IAttendanceData(PayEventType::Attendance) {}
     void UpdateData() override;
-    int MissedDays() const; // which crystals can still buy
+    int MissedDays() const; // how many days crystals can still buy
 
     Ref<Orvo::AttendanceBasic> Data;
     Ref<Orvo::AvatarAttendanceBasic> AvatarData;

@@ -38,7 +38,7 @@ public:
     }
     template<class T> static Ref<T> FindEvent(int32_t eventId) { return FindEvent<T>(HasId<T>(eventId)); }
 
-    // Likewise among the active ones.
+    // The first active one of that class; null when there is none.
     template<class T> static Ref<T> FindActiveEvent(Condition<T> condition = nullptr) {
         auto all = FindActiveEvents<T>(condition);
         return all.empty() ? nullptr : all.front();

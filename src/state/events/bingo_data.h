@@ -9,7 +9,7 @@ public:
     void SetData(Ref<Orvo::Bingo> bingo); // null empties the board and leaves ExpireAt
 
     List<Ref<Orvo::BingoBox>> Boxes;  // never absent
-    List<Ref<Orvo::BingoLine>> Lines; // likewise
+    List<Ref<Orvo::BingoLine>> Lines; // never absent
     Value<DateTime> ExpireAt;
     Value<DateTime> UpdatedAt; // renewed by whoever changes the board
 };

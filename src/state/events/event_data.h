@@ -54,7 +54,7 @@ private:
 // A picture with a link. It never wears a mark.
 class BannerEventData final : public EventData {
 public:
-    // Also null for the messenger's bot without an address.
+    // Null also for a link to the messenger's bot, when the bot has no address.
     static Ref<BannerEventData> Get(Ref<Orvo::BannerEvent> data);
     BannerEventData() : EventData(PayEventType::CafeEvent) {}
     void UpdateData() override;

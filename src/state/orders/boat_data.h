@@ -17,7 +17,7 @@ struct BoatData final : Obj {
     bool CanBeLoadedBy(
         const MyAvatarData& player, bool isOwner) const; // with one box at least; others need to be asked
     bool WantsHelpOf(const MyAvatarData& guest) const;   // whether or not he has the goods
-    bool HasHelp() const;                                // which its owner has yet to accept
+    bool HasHelp() const;                                // its owner has yet to accept some help
     bool IsAway() const;
     bool HasReturned() const; // with its rewards
 

@@ -29,7 +29,7 @@ public:
     };
     virtual Status GetStatus() const = 0;
     virtual std::vector<OrderBox> Boxes() const = 0;
-    bool IsExpired() const; // its time is over before all was done: the reward of a filled one waits
+    bool IsExpired() const; // its time is over, and it isn't filled: else its reward waits
 };
 
 // An order that an NPC offers by himself, for a reward of the server's choice.
@@ -72,6 +72,6 @@ public:
 
     const Ref<Orvo::FacilityAttraction> FacilityAttraction;
 
-    bool IsExpired() const;  // its time is over short of its goal: else its reward waits
+    bool IsExpired() const;  // its time is over, and the goal isn't reached: else its reward waits
     bool IsShowMark() const; // it runs, is short of its goal, and the player is its owner or can still help
 };

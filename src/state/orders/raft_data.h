@@ -28,7 +28,7 @@ public:
     ::RaftState RaftState = ::RaftState::None;
 
     void SetInitialRaftState();                   // when a town is entered, nothing is on its way
-    void SetNextRaftState(::RaftState prevState); // the one that follows it
+    void SetNextRaftState(::RaftState prevState); // the state that follows prevState
     bool CanShippable() const;                    // a box has been filled
 
     bool IsInPlay() const; // and its time isn't over
@@ -40,8 +40,8 @@ public:
 
     // These are about the raft in play; between two rafts all are false.
     bool CanFillBox(const MyAvatarData& owner) const;               // he has what one of the open boxes asks for
-    bool HasHelp() const;                                           // which its owner has yet to accept
+    bool HasHelp() const;                                           // its owner has yet to accept some help
     bool WantsHelpOf(const MyAvatarData& guest) const;              // with a box that nobody has filled yet
-    Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // which says what it asks for
+    Ref<Orvo::RaftColumn> ColumnOf(const Orvo::RaftBox& box) const; // the column says what the box asks for
     static bool IsTownOwnerSlot(int32_t slotNo) { return slotNo == 1 || slotNo == 5 || slotNo == 9; }
 };

@@ -150,11 +150,11 @@ bool TermQuestData::IsExpired() const {
     return TermQuest->ExpireAt < ServerClock->Now() && TermQuest->StageState == Orvo::TermQuestStageState::Playing;
 }
 
-bool TermQuestData::IsFacilityAction(int32_t facilityNo) const {
+bool TermQuestData::IsFacilityAction(int32_t facilityRef) const {
     if (TermQuest->QuestState != Orvo::TermQuestState::Accepted) return false;
     if (TermQuest->StageState != Orvo::TermQuestStageState::Playing) return false;
     auto stage = TermQuestStageRef();
-    return stage && stage->Action == Blueprint::TermQuestActionType::FacilityAction && stage->Param1 == facilityNo;
+    return stage && stage->Action == Blueprint::TermQuestActionType::FacilityAction && stage->Param1 == facilityRef;
 }
 
 Ref<Blueprint::TermQuestExtend> TermQuestData::GetCost() const {

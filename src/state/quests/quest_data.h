@@ -127,7 +127,7 @@ public:
     Ref<Blueprint::TermQuestStage> TermQuestStageRef() const; // of the current stage; null, and an error in the log
     bool IsShow() const;                                      // it is not closed
     bool IsExpired() const;                                   // its time is over, and a stage still to do
-    bool IsFacilityAction(int32_t facilityNo) const;          // the stage in play asks for a use of that facility
+    bool IsFacilityAction(int32_t facilityRef) const;         // the stage in play asks for a use of such a facility
     Ref<Blueprint::TermQuestExtend> GetCost() const;          // of the next extension; null: there is no further one
     int32_t GetSkipCrystal(int32_t stageRef) const;           // 0 for any but the current stage
 

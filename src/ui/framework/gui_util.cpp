@@ -18,7 +18,7 @@ int Width() { return WidgetManager::Instance().GetWidth(); }
 int Height() { return WidgetManager::Instance().GetHeight(); }
 Vec2 ScreenMiddle() { return {float(Screen->width / 2), float(Screen->height / 2)}; }
 
-// How far an edge of the screen lies within the safe area: at 0 the lower one, at 1 the upper one, between them none.
+// How far the safe area moves what hangs on the screen's left or lower edge (`at` 0), or on its right or upper one (1).
 float Inset(float at, float safeFrom, float safeSize, int screen) {
     return at == 0 ? safeFrom : at == 1 ? safeFrom + safeSize - float(screen) : 0;
 }

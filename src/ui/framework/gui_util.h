@@ -24,7 +24,7 @@ float GetUIScreenHalfHeight();
 
 // ---- the part of the screen that nothing of the device covers
 gfx::Rect GetSafeArea(); // in pixels
-// That brings a widget at this side of the screen into it, in the units of its root.
+// How far a widget at this side of the screen must move to lie within it, in the units of its root.
 Vec2 GetPixelOffsetOfSafeArea(Ptr<SceneObject> widget, Pivot side);
 
 // ---- points

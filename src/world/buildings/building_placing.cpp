@@ -44,7 +44,7 @@ private:
     }
 };
 
-// Likewise.
+// As for the house, nobody buys one: it is in the catalogue only on its way from another area.
 class WareHousePlacing final : public PlaceableBuilding {
 public:
     WareHousePlacing() : PlaceableBuilding({.type = IdentifierType::WareHouse, .thuds = false}) {}
@@ -86,7 +86,7 @@ private:
     }
 };
 
-// Likewise.
+// It stays in its area, as the shops do.
 class BeautyShopPlacing final : public PlaceableBuilding {
 public:
     BeautyShopPlacing() : PlaceableBuilding({.type = IdentifierType::BeautyShop, .travels = false}) {}

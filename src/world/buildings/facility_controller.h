@@ -15,7 +15,7 @@ public:
 
     void ChangeFacilityObject() { Rebuild(); }
     bool IsAttraction() const;       // the town's attraction is about it, and still wants plays
-    void HelpWithAttraction() const; // on a visit: the player's use of it counts, if it is that
+    void HelpWithAttraction() const; // on a visit: counts the player's use of it, if IsAttraction
 
     // These do nothing while it has no object.
     void UpdateActionMark();     // the bird on a site that can be completed

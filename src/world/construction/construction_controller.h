@@ -23,7 +23,7 @@ public:
     virtual void SetEffectType(BuildingBuildState effectType) { BuildState() = effectType; }
     // Loads it anew, with a fanfare when it is finished. One that the player has picked up stays picked up.
     void Rebuild();
-    void CompleteConstruction(); // likewise, but always with the fanfare, and put down
+    void CompleteConstruction(); // loads it anew, always with the fanfare, and put down
 
     // The workers outlast a Rebuild.
     const std::vector<Ref<CreatureController>>& GetLemurs() const { return lemurs; }

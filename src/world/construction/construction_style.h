@@ -19,8 +19,8 @@ struct ConstructionStyle {
     int fewestWorkers = 2, mostWorkers = 3;
     float firstWorkerDelay = 0; // seconds after the rise has begun
     enum class Posts {
-        ToolsInTurn,   // each on a side of his own
-        ToolsByChance, // likewise
+        ToolsInTurn,   // each on a side of his own, with the next tool
+        ToolsByChance, // each on a side of his own, with any tool
         Sockets        // of the scaffold's template
     } posts = Posts::ToolsInTurn;
     bool keepsFrontFree = false;

@@ -20,7 +20,7 @@ public:
 
     static Ptr<OrderBoard> OfTown(); // null: its ground has none
 
-    static void CollectReward(Ref<BoardOrderItemData> order); // which is BoardOrderData::GetCollectableOrder()
+    static void CollectReward(Ref<BoardOrderItemData> order); // from BoardOrderData::GetCollectableOrder()
 
     void SetOrderSupplied();  // the balloon flies; when it has nearly landed, the board is idle again
     void SetOrderDelivered(); // the reward has been taken

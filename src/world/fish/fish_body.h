@@ -44,7 +44,7 @@ public:
     float ChangeAnimation(const std::string& animName, bool reset, float normalizedTime = 0);
     void PlayAnim(); // the clip that was asked for last, unless one plays
     void StopAnim();
-    void SetColor(Color color); // one of the FishColors of GameConfig::Contents
+    void SetColor(Color color); // such as GameConfig::Contents::FishColorInWater
     void SetAlpha(float alpha);
 
     void PlaceAt(Vec3 place); // at once

@@ -8,7 +8,7 @@
 #include "world/grid/grid.h"
 
 void ReadField(GridOccupants& v, std::string_view s, Loader& l);  // names, with commas between them
-void ReadField(GridAttributes& v, std::string_view s, Loader& l); // likewise
+void ReadField(GridAttributes& v, std::string_view s, Loader& l); // names, with commas between them
 
 // The whole cells that a thing of the town takes. They are in the way when gridOccupant has PathObstacle.
 class PropGrids final : public Component {

@@ -17,7 +17,7 @@ public:
     void UnloadTown(bool /*switchTown*/) override { ClearAll(); }
 
     Ref<FurnitureController> FindByRefID(int32_t refId) const; // the first, or null
-    // Those on the floor with such an action point. It loads their models.
+    // The pieces on the floor that have such an action point. Loads their models.
     template<class ActionPoint> std::vector<Ref<FurnitureController>> FindWith() const {
         std::vector<Ref<FurnitureController>> found;
         for (auto& [id, ctrl] : Ctrls)

@@ -12,7 +12,7 @@ public:
     const Ref<HouseInteriorData> lData;
 
     void ApplyRoomDeco(); // coverings, partitions and furniture, once the room's grid is loaded
-    // As the model has them. A piece that stands where it should is left alone, as is one that the player is placing.
+    // These show what the model has. A piece that stands where it should is left alone, as is one in the player's hand.
     void ShowCoverings();
     void ShowFurniture();
     void ShowDecoItem(const Orvo::DecoItem& item); // in place of the piece with its number

@@ -20,7 +20,7 @@ class IndoorAquarium final : public Component {
 public:
     using Habitat = Blueprint::FishHabitat;
     std::vector<Ptr<SceneObject>> seaTanks, riverTanks;     // by grade
-    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // likewise; all have one parent
+    std::vector<Ptr<SceneObject>> seaCameras, riverCameras; // by grade; all have one parent
 
     void SetCurrentGrade(int grade); // shows its two tanks alone; a grade without tanks changes nothing
     Ptr<AquariumTank> CurrentTank(Habitat habitat) const;

@@ -11,7 +11,7 @@ public:
     static void UpdateShopItemStatus(int32_t buildingNo); // asks now; not for number 0
     void ChangeFxChange();                                // shows the room's child "Changedp_Fx" for a second
 
-    // Of its HouseYard, if it has one.
+    // These are for the yard, if the room has a HouseYard.
     void ApplyLuminance(float pointLightValue, float glowValue);
     void ApplyYardDiffuseColor(Color diffuseColor);
 

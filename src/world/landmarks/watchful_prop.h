@@ -16,7 +16,7 @@ public:
 
 protected:
     // Whenever it is on in a town that has loaded: names what it shows, with RefreshOn. A refresh follows anyway, and one
-    // each time that the player's level rises.
+    // each time that the level of the player or his host rises.
     virtual void Watch() {}
     virtual void Refresh() = 0;
 

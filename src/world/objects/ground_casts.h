@@ -20,7 +20,7 @@ bool IsOpenWater(Vec2 pos); // where the land of the town has neither ground nor
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask);
 float GetRaycastHeightByPhysicPos(bool isOutdoor, Vec3 pos, int layer_mask, Ptr<SceneObject> exceptObject = nullptr);
-// Only when the first thing met is on one of the expected layers.
+// These find nothing unless what is met first is on one of the expected layers.
 float GetRaycastHeightByLogicPos(bool isOutdoor, Vec2 pos, int layer_mask, int expected_layer_mask);
 float GetRaycastHeightByGridPos(bool isOutdoor, GridPos pos, int layer_mask, int expected_layer_mask);
 

@@ -19,7 +19,7 @@ public:
     virtual void ResetPhysics() {}                                      // the player has gone through a door
 };
 
-// One that takes cells of the town or of a room.
+// The controller of a thing that takes up cells of the town or of a room.
 class GridObjectController : public ObjectController {
 public:
     using ObjectController::ObjectController;

@@ -81,7 +81,7 @@ private:
     Ptr<Identity> cachedIdentity;
 };
 
-// One that faces a side of the grid.
+// A physical object that faces one of the grid's four sides.
 class FieldObject : public PhysicalObject {
 public:
     virtual void SetDirection(Blueprint::Direction direction);

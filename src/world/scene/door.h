@@ -5,7 +5,7 @@
 class Door final : public Component {
 public:
     void OnEnable() override { object->rotation = {}; }
-    void OpenTheDoor(Action<> openedHandler); // which is called two seconds later, when one may go in
+    void OpenTheDoor(Action<> openedHandler); // called two seconds later, when one may go in
 
 private:
     Routine OpenAndShut();

@@ -20,7 +20,7 @@
 
 COMPONENT(Talk, Component)
 
-// None, after an error in the log: it is an NPC without a row.
+// Which scripts the speaker has. Nothing, and an error in the log: it is an NPC without a row.
 static std::optional<std::vector<std::string>> ScriptNamesOf(const Identity& identity) {
     using Names = std::vector<std::string>;
     auto id = identity.ID();

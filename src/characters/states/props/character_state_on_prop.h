@@ -32,7 +32,7 @@ public:
 
 protected:
     void HandOverTo(Ref<CharacterState> next); // nothing may follow in a routine
-    Routine GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip); // and its socket
+    Routine GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip); // to its socket
 
     Action<> cancelHandler;
     bool canceled = true;

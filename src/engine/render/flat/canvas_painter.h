@@ -10,7 +10,7 @@ class Device;
 // Puts canvases on a target.
 class CanvasPainter {
 public:
-    explicit CanvasPainter(Device& device); // which outlives it
+    explicit CanvasPainter(Device& device); // `device` outlives it
     ~CanvasPainter();
     CanvasPainter(const CanvasPainter&) = delete;
     void Paint(const Canvas& canvas, Target& target);

@@ -11,7 +11,7 @@ class Device;
 // Draws what cameras see. Things that look alike go to the card in one call, whatever their colours and places.
 class ScenePainter {
 public:
-    explicit ScenePainter(Device& device); // which outlives it
+    explicit ScenePainter(Device& device); // `device` outlives it
     ~ScenePainter();
     ScenePainter(const ScenePainter&) = delete;
     void Paint(Target& screen);              // all cameras: first those with a target texture, then those of the screen

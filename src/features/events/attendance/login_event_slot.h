@@ -8,7 +8,7 @@ class LoginEventSlot final : public Component {
 public:
     using State = StateMarks::State; // Done: the player has it; Ready: he can take it now
 
-    // Of a day, when so many have been collected, and the next may be or not.
+    // `collected`: of how many days the player has the reward. isNextOpen: he can take that of the next day now.
     static State StateOf(int day, int collected, bool isNextOpen) {
         return day <= collected ? State::Done : day == collected + 1 && isNextOpen ? State::Ready : State::Plain;
     }

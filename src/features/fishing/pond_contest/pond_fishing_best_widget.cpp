@@ -33,7 +33,7 @@ void PondFishingBestWidget::OnUpdateView() {
     std::ranges::sort(record->FishSizeList, std::greater());
     oldFishSizeList = record->FishSizeList;
     for (int index = 0; auto& slot : sizeSlot) {
-        auto flash = slot->Find("FX"); // which plays when it comes on
+        auto flash = slot->Find("FX"); // it plays when it is switched on
         flash->SetActive(false);
         flash->SetActive(index == targetIndex);
         int size = index < int(oldFishSizeList.size()) ? oldFishSizeList[index] : 0;

@@ -9,7 +9,7 @@ class RaceResultView;
 // longer than the window, which follows the player's own airship until he moves it.
 class RaceTrackView final : public Component {
 public:
-    void Load(Ptr<RaceResultView> result); // which is shown when the race is over
+    void Load(Ptr<RaceResultView> result); // `result` is shown when the race is over
     void Scroll(float units);
     void ShowGuild(int64_t guildID, const std::string& name, Ptr<SceneObject> place);
 

@@ -5,7 +5,7 @@
 
 enum class UILetterType : int32_t;
 
-// That of the letters also tells when there is another sheet of paper.
+// The tip of the letters, which also tells when there is another sheet of paper.
 class HudtipLetter final : public HudSkipTip {
 public:
     static constexpr char Id[] = "Hudtip Letter";

@@ -40,7 +40,7 @@ private:
     Child<PriceView> crystal{"Child/layout/info/crystal"};
 };
 
-// That of the helping hands.
+// The tip of the helping hands.
 class HudtipSpecialty final : public HudSkipTip {
 public:
     static constexpr char Id[] = "Hudtip Specialty";

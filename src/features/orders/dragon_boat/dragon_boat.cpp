@@ -51,7 +51,7 @@ Ptr<DragonBoatWidget> DragonBoat::Screen() const { return object->GetInParents<D
 
 // ---- what is shown
 
-// Beside the water stand the owner's buttons: a visitor has it in the middle.
+// The owner has buttons beside the water. For a visitor, who has none, the water is in the middle.
 void DragonBoat::PlaceAtOnce() {
     isInit = true;
     object->position.x = IsOwner() ? 0 : -exist->position.x;

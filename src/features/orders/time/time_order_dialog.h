@@ -13,7 +13,7 @@ void AskToGiveUpTimeOrder(Ptr<SceneObject> screen); // then the UI is in its bas
 // Stands beside the DialogWidget.
 class TimeOrderDialog final : public Component {
 public:
-    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // which is 0. Does nothing for one that is not on offer
+    void SetTimeOrder(Ref<TimeOrderData> order, int16_t boxNo); // does nothing unless it is on offer; boxNo is unused
     void UpdateTimeOrderReward(); // it has been switched: the new one takes the old one's place
 
     // These three do nothing while a request about the order is under way.

@@ -133,7 +133,7 @@ std::optional<Vec2> MagnetItem::Destination() {
     return ItemMagnet::Destination();
 }
 
-// Which moves when the HUD comes back meanwhile.
+// The button moves when the HUD comes back meanwhile.
 void MagnetItem::KeepGaugeAboveButton() const {
     auto gauge = WidgetManager::Instance().Get<StorageInfoWidget>();
     if (!gauge || !storageButton || stuffType == Blueprint::StuffType::Undefined) return;

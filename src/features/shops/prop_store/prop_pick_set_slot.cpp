@@ -107,7 +107,7 @@ void PropPickSetSlot::Update() {
 void PropPickSetSlot::OnClickPickBtn(Ptr<SceneObject> button) {
     auto store = Store();
     if (store->requests->IsLocked()) return;
-    bool isOfLesson = !pickData.ThemeShopEvent; // which asks for no level
+    bool isOfLesson = !pickData.ThemeShopEvent; // a lesson asks for no level
     if (IsLocked() && !isOfLesson)
         return WidgetManager::Instance().AlertWithString(AlertMessageType::Info,
             StringUtil::GetUIString("LevLockAvailable", std::to_string(pickData.ThemeShop->LevLimit)));

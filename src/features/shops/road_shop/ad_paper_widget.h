@@ -21,7 +21,7 @@ public:
     void OnClickArrowLeft() { TurnPage(/*isNext=*/false); }
     void OnClickArrowRight() { TurnPage(/*isNext=*/true); }
     void OnClickSkipCache();     // a new paper, for crystals
-    void OnClickRefreshButton(); // likewise, when this one is old
+    void OnClickRefreshButton(); // a new paper free of charge, once this one is old
 
 protected:
     void OnUpdateView() override;

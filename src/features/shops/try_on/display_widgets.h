@@ -9,7 +9,7 @@ class ShopDisplay;
 
 class DisplayPurchaseWidget : public PopupBaseSlideH {
 public:
-    void SetDisplay(const ShopDisplay& display); // which may be gone afterwards
+    void SetDisplay(const ShopDisplay& display); // copied: `display` may be gone afterwards
     void MarkSoldOut(int soldSlotNo);            // does nothing when the screen shows another piece
 
 protected:

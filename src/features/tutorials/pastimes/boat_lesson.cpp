@@ -24,7 +24,7 @@ class T_Boat final : public TutorialBase {
     using Boats = OrderedMap<int32_t, Ref<BoatData>>;
 
     Ref<BoatData> boat;         // the one that is shown; null while it isn't
-    std::optional<Boats> owned; // the player's, meanwhile
+    std::optional<Boats> owned; // the player's own boats, until the lesson's is gone
 
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({}); }
 
@@ -59,7 +59,7 @@ class T_Boat final : public TutorialBase {
         TutorialBase::Finally();
         TakeBoatAway();
     }
-    List<Ref<Orvo::RewardItem>> Rewards() const { // which the server gives with the lesson's end
+    List<Ref<Orvo::RewardItem>> Rewards() const { // the server gives them at the lesson's end
         auto row = OwnRow();
         return row && row->Stuff ? row->Stuff : New<List<Ref<Orvo::RewardItem>>>();
     }

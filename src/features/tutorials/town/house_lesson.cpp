@@ -240,7 +240,7 @@ class T_House final : public TutorialBase {
         auto hud = WidgetManager::Instance().Get<MainHUDWidget>();
         auto player = PlayerHelper::GetPlayer();
         ShowSocialButton();
-        while (!Opened<AvatarEquipWidget>()) { // which points at a hat itself
+        while (!Opened<AvatarEquipWidget>()) { // that screen points at a hat itself
             PointAt(hud->GetSubMenu()->IsActive() ? hud->GetSubMenu()->GetClothBagTarget() : hud->GetMenuBarTarget());
             YIELD();
         }

@@ -12,8 +12,8 @@ protected:
     void OnEnd() override; // its source is seen again
 };
 
-// Is dropped when it has been dragged far enough down, or up, wherever that is. Its screen shows the place that it
-// would take exactly while it would be dropped. It has the method SwitchToDragView beside it.
+// Is dropped wherever the finger lets go, if that is far enough down, or up. As long as it is, the screen shows the place
+// that the slot would take. The component beside it has the method SwitchToDragView.
 class DragDropFlickSlot : public DragDropSlot {
 protected:
     struct Rule {

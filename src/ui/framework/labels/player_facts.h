@@ -13,6 +13,7 @@ bool IsRarely(DateTime lastLogin);                     // away for so long that 
 }
 
 namespace FameGrades {
-int PaymentBonusOf(int32_t fameRef);                                       // in per cent, on crystals that are bought
-void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size); // as many as the grade has: "_30", "_50"
+int PaymentBonusOf(int32_t fameRef); // in per cent, on crystals that are bought
+// Shows as many of the icons as the grade has. `size`: "_30" or "_50".
+void ShowIcons(Ptr<SceneObject> icons, int32_t fameRef, const char* size);
 }

@@ -2,7 +2,7 @@
 #include "engine/rx/value.h"
 #include "engine/ui/element.h"
 
-// The title of a screen, outlined and with a shadow. The last of the two that is set counts; empty ones never do.
+// The title of a screen, outlined and with a shadow. It shows Text or StringID: what was last set, and wasn't empty.
 //   title->Text = L10N(row)->ExtName;      title->StringID = "Mail_Title";
 class TWidgetTitle final : public Component {
 public:

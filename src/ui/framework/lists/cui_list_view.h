@@ -27,8 +27,8 @@ public:
     Ptr<LayerPanel> m_Panel; // these two from Init on
     Ptr<ScrollView> m_ScrollView;
 
-    // For a screen whose items have handlers: all that it needs at once are made of the template. Clones, which Init makes of
-    // m_pfItem when there are too few, would call the original's handlers.
+    // For items with handlers: makes as many as the view shows from the template. Init could only clone m_pfItem, and a
+    // clone calls the handlers of its original.
     static Ref<CUIListView> Of(Ptr<SceneObject> view, Ref<Template> item, Ptr<ScrollBar> scrollBar);
     ~CUIListView() override { Clear(); }
     void Init();

@@ -14,7 +14,7 @@ public:
     NESTED_ENUM(PageSides, Front, Back)  // the stack on the right, and that of the turned leaves
     std::vector<Ptr<SceneObject>> pages; // its front face, and its back face
     PageSides pageSide = PageSides::Front;
-    Ptr<TPageOrganizer> organizer; // which sets it
+    Ptr<TPageOrganizer> organizer; // set by the organizer
 
     float Angle() const { return angle; } // of the turn under way: 0 to 180
     Ptr<LayerPanel> Panel() const;

@@ -12,7 +12,7 @@ COMPONENT(PasswordWidget, PopupBaseType1, (), (OnClickSend, OnChanged))
 
 static constexpr size_t CodeLength = 4;
 
-// As the server keeps it; empty for what is no code.
+// The code as the server keeps it; empty when `entry` is no code.
 static std::string StoredFormOfCode(const std::string& entry) {
     int number = 0;
     bool isCode = entry.size() == CodeLength && entry == Trimmed(entry) && entry[0] != '-' && Parse(entry, number);

@@ -27,7 +27,7 @@ public:
     void SetOkayCaption(const std::string& id); // of the application's own texts, in place of "OK"
 
     bool CanAcceptMessage(const std::string& message) const; // it shows this one already
-    void SetRedundantMessage();                              // which has come again
+    void SetRedundantMessage();                              // the same message has come again: counts it
     void FinishExpansion() { OnExpanded(); }                 // at once
     void OnClickQAButton();
     void OnClickRepair();

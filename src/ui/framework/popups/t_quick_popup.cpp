@@ -19,7 +19,7 @@ Ptr<WidgetBaseEx> TQuickPopup::MakePopup() {
     }
 }
 
-// A popup switches its view, so the own object can't be that: its children move into a new one.
+// A popup switches its view on and off, so its own object can't be the view: the children move into a new one.
 std::string TQuickPopup::PathOfView() {
     if (!viewTransform || viewTransform == object) {
         auto parts = ToEnumerable(object);

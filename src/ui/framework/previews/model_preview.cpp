@@ -60,8 +60,8 @@ void ModelPreview::ShowModel(Ptr<SceneObject> thing) {
     ShowStage();
 }
 
-// Of all on a stage: around the axis of its model, and along it. What lies flat on the ground, as its shadow, counts only when
-// there is nothing else, and what shines only at night doesn't count.
+// How far all on a stage reaches: around its model's axis, and along it. What lies flat on the ground, as its shadow,
+// counts only when there is nothing else, and what shines only at night doesn't count.
 static Bounds ReachOfModel(Ptr<SceneObject> model, Ptr<SceneObject> stage) {
     constexpr float Flat = 0.05f;
     Bounds raised, all;

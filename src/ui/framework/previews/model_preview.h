@@ -12,7 +12,7 @@ public:
     float turnSpeed = 36; // degrees a second
 
     void Show(TItem item);
-    void ShowModel(Ptr<SceneObject> model); // which it takes over, and destroys in the end
+    void ShowModel(Ptr<SceneObject> model); // takes the model over, and destroys it in the end
     void Clear();
     Ptr<SceneObject> Stage() const { return stage; } // none while it shows no model
 

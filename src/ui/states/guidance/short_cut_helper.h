@@ -89,7 +89,7 @@ bool SpecialtyTree(bool dryRun);
 
 // ---- arrows: short_cut_steps.cpp
 bool UiMultiTown(int32_t townRefID, bool dryRun);                 // at the HUD's button of that area
-bool ToMainArea(bool dryRun = false);                             // likewise, of the one that has the landmarks
+bool ToMainArea(bool dryRun = false);                             // at the HUD's button of the area with the landmarks
 bool ShowArrowAtWarp(bool dryRun);                                // at the room's exit
 void ShowArrowOnUI(Ptr<SceneObject> arrowTarget, int rotate = 0); // in degrees. Nothing for what is not shown
 }

@@ -43,7 +43,7 @@ bool InputManager::AddInputListener(Ptr<InputListener> listener, bool high) {
     return true;
 }
 
-// Gives the answer of the listener who has taken the event. One that fails has not.
+// Gives the answer of the first listener that takes the event. One that throws is passed over.
 InputResult InputManager::Offer(const Fn<InputResult(InputListener&)>& event) {
     lastInputTime = Time::unscaled;
     for (auto& listener : std::vector(listeners)) { // they may come and go meanwhile

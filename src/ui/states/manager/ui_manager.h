@@ -106,7 +106,7 @@ public:
 
     Ptr<SceneObject> GetSelectedTarget() const { return currentActionTarget; }
     void SelectTarget(Ptr<SceneObject> target); // as a tap would: its action runs, or its menu opens
-    // As SelectTarget, without deselecting. False: it offers nothing.
+    // As SelectTarget, without deselecting anything before. False: the target offers nothing.
     bool TryToUpdateSingleTargetSelection(Ptr<SceneObject> target);
     bool TryToUpdateSingleTargetSelection(Ray ray, Vec3 screenPos);
     void DeselectObject();                        // closes its menu, too
@@ -129,7 +129,7 @@ public:
     bool IsInTouchMove() const;                                  // that mark shows
     Ptr<PositionIndicator> ShowPositionIndicator(Vec2 logicPos); // where the player is asked to go
     void HidePositionIndicator();
-    Ptr<SceneObject> SetFishingTarget(Vec3 position); // which can be tapped
+    Ptr<SceneObject> SetFishingTarget(Vec3 position); // gives the mark, which can be tapped
     void ClearFishingTarget();
 
     // ---- what may happen now: ui_manager_policy.cpp
@@ -161,7 +161,7 @@ public:
 
     // ---- what greets the player: ui_manager_greetings.cpp
     void AddEventPopup(); // chooses the event that is shown when normal play next begins: once a login, and once a day
-    void AddTutorialEventPopup(int32_t tutorialRef); // likewise, for a tutorial that has closed
+    void AddTutorialEventPopup(int32_t tutorialRef); // chooses the event of a tutorial that has closed, if it has one
     void ShowTutorialUIPopup(int32_t tutorialRef);
     void ShowEventPopUp();
     void ShowFameEffect();

@@ -31,7 +31,7 @@ static Ref<EventData> FindEventOf(const Blueprint::UIEvent& row) {
     });
 }
 
-// Of the first row that is wanted and names a running event.
+// The event of the first row that is wanted and names a running one.
 static Ref<EventData> FindGreetingEvent(ShowType showType, const Fn<bool(const Blueprint::UIEvent&)>& isWanted) {
     for (auto [id, row] : Table<Blueprint::UIEvent>())
         if (row->IsEventPopup && row->ShowType == showType && isWanted(*row))

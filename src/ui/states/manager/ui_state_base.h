@@ -51,7 +51,7 @@ protected:
     void UndoOnLeave(Action<> step);                      // the last one first, each whatever became of the others
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
-    void DisableUntilLeft(Ptr<Component> component); // which may be missing
+    void DisableUntilLeft(Ptr<Component> component); // null: nothing
     void HideUntilLeft(Ptr<SceneObject> thing);      // it is not drawn
     void HideMarksUntilLeft(); // above things and people: where the camera comes close, they would float before it
     void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what stands before them now; for each frame

@@ -6,7 +6,7 @@ void UIStateMachine::ReleaseState() {
     if (!state) return;
     isLeaving = true;
     if (!Guard("leaving a UI state", [&] { StateManager::ReleaseState(); })) state->Release();
-    state->UIStateBase::Leave(); // which does nothing a second time
+    state->UIStateBase::Leave(); // a second call does nothing
     isLeaving = false;
     ClearState();
 }

@@ -38,7 +38,7 @@ protected:
     PlaceSpot Spot() const;
     void KeepInView();                // in a lesson, where the player can't move the view: the thing in hand
     void BringIntoView() const;       // the thing in hand: from below the bar, and from off the screen
-    void BringPlacedIntoView() const; // the one that was put down last: from below the catalogue
+    void BringPlacedIntoView() const; // the thing put down last: from below the catalogue
     bool HasPlaced() const { return placedAt.has_value(); }
 
 private:

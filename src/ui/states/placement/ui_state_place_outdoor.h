@@ -42,9 +42,9 @@ private:
     bool isUnusedDeco = false;                   // it comes from storage
     bool playDropSound = false;                  // has been played
 
-    // Of a series.
-    GridPos lastGridPos;                   // of the one that was confirmed last
+    // While several things of a kind are placed, one after another:
+    GridPos lastGridPos;                   // of the thing that was confirmed last
     std::pair<int32_t, int32_t> questStep; // of the main quest, when it asked for such things by then
     Blueprint::Direction autoPlaceDir = Blueprint::Direction::East;
-    bool isAutoPlaceState = false; // the one in hand stands where it was offered
+    bool isAutoPlaceState = false; // the thing in hand stands where it was offered
 };

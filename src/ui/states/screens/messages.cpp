@@ -38,7 +38,7 @@ void ShowWillowOrderExpireMessage(int32_t willowOrderRef) {
 }
 
 void ShowFacilityAttractionExpireMessage() {
-    TellOfExpiry("", "FacilityAttraction_Expired_Message", // which tells what it is about
+    TellOfExpiry("", "FacilityAttraction_Expired_Message", // this text tells what it is about
         [] { NetworkHelper::SendFacilityAttractionAdd(); });
 }
 
@@ -58,7 +58,7 @@ static Action<Ptr<StorageFullWidget>> NameFullStorage(Blueprint::StuffType stora
 }
 
 void StorageFull(Blueprint::StuffType storageType) {
-    if (UIManager::Instance().IsTutorialMode()) // which would keep him from closing the screen
+    if (UIManager::Instance().IsTutorialMode()) // a lesson would keep him from closing the screen
         return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_StorageFull");
     UIManager::Instance().ChangeToGUIView<StorageFullWidget>(GUIViewOption::Default, NameFullStorage(storageType));
 }

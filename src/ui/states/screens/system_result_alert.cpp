@@ -281,7 +281,7 @@ bool IsSilentDisconnection() {
 static void Show(Ref<SystemResult> result, Screens::ResultAction resultAction) {
     using Screens::ResultAction;
     if (!PrecheckSystemResult(*result)) return;
-    if (result->ResultCode == Network_Disconnected && IsToldOfLoginElsewhere()) return; // which has ended it
+    if (result->ResultCode == Network_Disconnected && IsToldOfLoginElsewhere()) return; // the player knows the reason
     auto& widgets = WidgetManager::Instance();
     SystemResultCode code = result->ResultCode;
     auto show = [&](const Popup& popup) {

@@ -100,7 +100,7 @@ public:
     void SetActionRunAsDefault() { Set(ActionState::RunAsDefault); }
     void SetActionActive() { Set(ActionState::Active); }
     void SetActionInactive(ActionInactiveReason reason) { Set(ActionState::Inactive, reason); }
-    void SetActionInactive(const std::string& textID) { // which tells why
+    void SetActionInactive(const std::string& textID) { // the text tells why
         Set(ActionState::Inactive, ActionInactiveReason::None, textID);
     }
     void SetActionActiveFromLevel(int32_t level); // of the player; below it the button is locked, and shows the level

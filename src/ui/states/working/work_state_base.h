@@ -72,7 +72,7 @@ protected:
     bool HasStuffFor(Ptr<SceneObject> thing, int32_t stuffRefID, PaymentQuestion ask);
 
     Action<> End();         // returns to the basic state, unless this one has been left by then
-    Action<> EndOnAnswer(); // likewise, for the answer to the whole pass; the player doesn't wait for that endlessly
+    Action<> EndOnAnswer(); // returns after the answer to the whole pass, for which the player doesn't wait endlessly
 
 private:
     bool Fits(Yield yield) const;

@@ -29,7 +29,7 @@ protected:
         Ref<Orvo::GrPos3> Pos() const; // for requests
     };
 
-    void TakeInHand(Ref<FurnitureController> piece); // which frees its cells. A new wall piece begins at the ceiling
+    void TakeInHand(Ref<FurnitureController> piece); // frees its cells. A new wall piece begins at the ceiling
     std::vector<Standing> InHand() const;            // the piece, then those on it; empty when none is held
     void LetGo();                                    // they stay where they are shown, and take no cells by this
     void PuffOfDust();

@@ -7,7 +7,7 @@ struct Identity;
 // bare meanwhile: the model changes with the server's answer, and what is in hand when the state ends goes back.
 class UIStatePlaceIndoorSelectEtc final : public CoveringPlaceState {
 public:
-    explicit UIStatePlaceIndoorSelectEtc(bool placeButton); // which makes the mode last until the player leaves it
+    explicit UIStatePlaceIndoorSelectEtc(bool placeButton); // true: the mode lasts until the player leaves it
 
     void Enter() override;
     bool IsChoosingCoverings() const override { return true; }

@@ -54,7 +54,7 @@ private:
 
     static void WalkUpAndTryOn(const ShopDisplay& display) {
         constexpr float StopDistance = 1;
-        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // which may be others by now, or sold
+        auto onArrived = [slotNo = display.slotNo, goods = display.refId] { // there may be others by now, or none
             auto& ui = UIManager::Instance();
             auto room = InteriorManager::Instance().Find<ShopInteriorController>();
             auto display = room ? room->DisplayAt(slotNo) : nullptr;

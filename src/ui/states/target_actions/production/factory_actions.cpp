@@ -98,7 +98,7 @@ protected:
     }
 
 private:
-    // Who rests elsewhere has to get up first, and is then offered it by the earlier action.
+    // The player rests on one thing, and has tapped another to rest on: the earlier action lets him get up first.
     static bool IsNextPlace(InstanceID id) {
         auto own = AvatarManager::Instance().GetPlayerCharacter()->GetOccupyingProp();
         auto holder = FindUsedProp(id);
