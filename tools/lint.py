@@ -243,17 +243,22 @@ def check_circles_of_features(sources):
             yield f'src/features/{feature}', f'leads back to itself by way of {back}: docs/adding.md, "A feature"'
 
 
-def headers_of_types(sources):
-    """Returns {type: its header}, for all types whose name is given only once. Records are made from schema/."""
+def headers_of_names(sources):
+    """Returns {name: its header} of types and state, if the name is given only once. Records are made from schema/."""
     places = defaultdict(set)
     declaration = r'\b(?:struct|enum class|class|enum|using|namespace|(?:NAMED|NESTED)_ENUM\() ?(\w+)(?! ?;|\w|<)'
     for source in sources:
-        for name in re.findall(declaration, source.code):
+        for name in re.findall(declaration, source.code) + names_of_state(source):
             places[name].add(str(source.path))
     for schema in (ROOT / 'schema').glob('*.thrift'):
         for kind, name in re.findall(r'^(struct|enum) (?:\w+\.)*(\w+)', schema.read_text(), re.M):
             places[name].add(f'protocol/{schema.stem}.h' if kind == 'struct' else 'an enumeration, which all know')
     return {name: min(files) for name, files in places.items() if len(files) == 1 and min(files).endswith('.h')}
+
+
+def names_of_state(source):
+    """The state of a game that a header offers to all, as ServerClock."""
+    return re.findall(r'^inline PerGame<\w+> (\w+);', source.code, re.M)
 
 
 def direct_includes(sources):
@@ -270,10 +275,12 @@ def direct_includes(sources):
 
 
 def check_hidden_includes(sources):
-    """A .cpp includes the header of each type of which it needs more than the name, if only by way of others.
+    """A .cpp includes the header of the state that it asks, and of each type of which it needs more than the name.
 
-    The files of a folder are compiled in batches, so a neighbour's include would hide that it is missing."""
-    headers, includes = headers_of_types(sources), direct_includes(sources)
+    It may do so by way of others. The files of a folder are compiled in batches, so a neighbour's include would hide
+    that it is missing. What can't be seen here is found by the build "alone"."""
+    headers, includes = headers_of_names(sources), direct_includes(sources)
+    state = {name for source in sources for name in names_of_state(source)}
     made = r'\b(?:New|Make)<(?:\w+::)*(\w+)>\('
     asked = r'(?<![\w:.>])(?:(?:Orvo|Blueprint)::)*(\w+)(?:>\([^()]*\)+->|::\w| \{)'
     for source in sources:
@@ -283,7 +290,9 @@ def check_hidden_includes(sources):
         while ahead:
             reached |= ahead
             ahead = set().union(*(includes[file] for file in ahead)) - reached
-        for name in sorted({*re.findall(made, source.code), *re.findall(asked, source.code)}):
+        names = {*re.findall(made, source.code), *re.findall(asked, source.code)}
+        names |= state & set(re.findall(r'(?<![\w:.>])(\w+)->', source.code))
+        for name in sorted(names):
             header = headers.get(name)
             if header and header not in reached:
                 yield source.place(source.code.index(name)), f'include {header.removeprefix("src/")} for {name}'

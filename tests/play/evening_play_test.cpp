@@ -12,6 +12,7 @@
 #include "protocol/mail.h"
 #include "protocol/quest.h"
 #include "protocol/ranch.h"
+#include "protocol/storage.h"
 #include "protocol/town.h"
 #include "services/rules/rule.h"
 #include "state/avatar/my_avatar_data.h"

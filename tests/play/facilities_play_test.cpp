@@ -1,5 +1,6 @@
 // Facilities and their attractions, played with the finger.
 #include "characters/players/player_character.h"
+#include "core/game/server_clock.h"
 #include "engine/object/template.h"
 #include "features/facilities/facility_attraction_widget.h"
 #include "features/quests/quest_manager.h"

@@ -1,5 +1,6 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/dialog_manager.h"
+#include "characters/players/player_character.h"
 #include "core/config/game_config.h"
 #include "core/locale/number_extensions.h"
 #include "engine/render/graphics.h"

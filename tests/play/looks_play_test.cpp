@@ -5,6 +5,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/screen.h"
 #include "features/wardrobe/closet_cabinet_widget.h"
+#include "net/net_message_context.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"

@@ -1,6 +1,7 @@
 // The service's rules, with the whole game as their client.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
+#include "core/game/server_clock.h"
 #include "jobs/production/farm_jobs.h"
 #include "net/login_contexts.h"
 #include "net/net_message_context.h"

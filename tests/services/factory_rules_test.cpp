@@ -4,6 +4,7 @@
 #include "protocol/facility.h"
 #include "protocol/factory.h"
 #include "protocol/farm.h"
+#include "protocol/mail.h"
 #include "protocol/specialty.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
