@@ -117,44 +117,57 @@ TEST_F(ScriptTest, NoScriptRunsOrGrowsWithoutEndOrReachesTheSystem) {
     EXPECT_NE(ErrorOf("while true do local text = ('long'):rep(1e5) end").find("ran too long"), std::string::npos);
 }
 
-static double ProcessorSeconds() { return double(std::clock()) / CLOCKS_PER_SEC; } // others may keep the machine busy
+static double ProcessorSeconds(const Action<>& work) { // others may keep the machine busy
+    const std::clock_t begin = std::clock();
+    work();
+    return double(std::clock() - begin) / CLOCKS_PER_SEC;
+}
 
 // None of this is a step of the script.
 TEST_F(ScriptTest, ReadingSearchingAndCollectingEndAtTheLimitToo) {
-    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.3});
-    auto secondsOf = [&](const std::string& text, const std::string& error) {
-        double begin = ProcessorSeconds();
-        EXPECT_NE(ErrorOf(text).find(error), std::string::npos) << text.substr(0, 200);
-        return ProcessorSeconds() - begin;
+    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.3, .memory = 64 << 20});
+    auto secondsUntilItsEnd = [&](const std::string& text) {
+        return ProcessorSeconds([&] { EXPECT_NE(ErrorOf(text).find("ran too long"), std::string::npos) << text; });
     };
     std::string choices = "if x then ";
     for (int i = 0; i < 60'000; ++i) choices += "elseif x then ";
-    EXPECT_LT(secondsOf(choices + "end", "ran too long"), 3);
-    EXPECT_LT(secondsOf(R"(local next = ('a'):rep(20000):gmatch('a-b')
-        for i = 1, 1e9 do next() end)",
-                  "ran too long"),
+    EXPECT_LT(secondsUntilItsEnd(choices + "end"), 3);
+    EXPECT_LT(secondsUntilItsEnd(R"(local next = ('a'):rep(20000):gmatch('a-b')
+        for i = 1, 1e9 do next() end)"),
         3);
-    script = New<ScriptInterpreter>(); // this one ends by itself, however busy the machine is
-    EXPECT_LT(secondsOf(R"(local weak, links, tables, low, high = {__mode = 'k'}, {}, {}, 1, 8000
-        for i = 1, high do links[i], tables[i] = {}, setmetatable({}, weak) end
-        for i = 1, #links - 1 do
-            if i % 2 == 1 then tables[low][links[i]] = links[i + 1] low = low + 1
-            else tables[high][links[i]] = links[i + 1] high = high - 1 end
+
+    // as many entries with weak keys as there is room for, of which each look through all finds only one or two to keep
+    constexpr ScriptInterpreter::Limits usual;
+    script = New<ScriptInterpreter>();
+    script->SetGlobal("room", int64_t(usual.memory / 128));
+    Run(R"(local links, entries, place = {}, setmetatable({}, {__mode = 'k'}), 0
+        for i = 1, room do links[i] = function() end entries[links[i]] = 1 end
+        for link in next, entries do place = place + 1 links[place] = link end
+        local low, high = 1, #links
+        while low < high do
+            entries[links[low]], low = links[high], low + 1
+            entries[links[high]], high = links[low], high - 1
         end
-        kept, first = tables, links[1])",
-                  "no error"),
-        3);
-    double begin = ProcessorSeconds();
-    script->CollectGarbage();
-    EXPECT_LT(ProcessorSeconds() - begin, 0.05);
+        first, kept = links[1], entries)");
+    const double bound = usual.seconds / 6; // entries chained with more care take it up to seven times as long
+    EXPECT_LT(ProcessorSeconds([&] { script->CollectGarbage(); }), bound);
 }
 
 TEST_F(ScriptTest, SortingKeepsItsOrderAndEndsAtTheLimit) {
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t) return table.concat(t)").Text(), "123");
     EXPECT_EQ(Run("local t = {2, 3, 1} table.sort(t, function(a, b) return a > b end) return t[1]").Text(), "3");
-    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.1});
+    script = New<ScriptInterpreter>(ScriptInterpreter::Limits{.seconds = 0.1, .memory = 4 << 20});
     std::string error = ErrorOf("local t, long = {}, ('x'):rep(1e6) for i = 1, 9000 do t[i] = long end table.sort(t)");
     EXPECT_NE(error.find("ran too long"), std::string::npos) << error;
+}
+
+TEST_F(ScriptTest, WhatTheProgramHandsOutNeverFillsTheMemory) {
+    script = New<ScriptInterpreter>();
+    script->SetGlobal("hall", SceneObject::Create("Hall"));
+    Run("rows = {} for i = 1, 5000 do rows[i] = {id = i, name = 'row ' .. i} end");
+    EXPECT_EQ(ErrorOf("for i = 1, 100000 do local find = hall.Find end"), "no error: nothing");
+    Run("function Update() local find = hall.Find end");
+    for (int i = 0; i < 50'000; ++i) script->Global("Update").Call();
 }
 
 TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
@@ -162,7 +175,7 @@ TEST_F(ScriptTest, NothingIsUsedAfterItsEnd) {
     script->SetGlobal("find", ScriptFunction([hall](const ScriptArgs&) { return hall; }));
     Run("weak = setmetatable({[find()] = true}, {__mode = 'k'})");
     script->CollectGarbage();
-    EXPECT_EQ(Run("return next(weak).name").Text(), "Hall") << "it is a table like others";
+    EXPECT_NE(ErrorOf("return next(weak).name").find("null"), std::string::npos) << "it can still be found there";
 
     script->SetGlobal("leave", ScriptFunction([this](const ScriptArgs&) { return script = nullptr, ScriptValue(); }));
     EXPECT_EQ(Run("leave() return ('still here'):upper()").Text(), "STILL HERE");

@@ -7,15 +7,14 @@
 #include <lauxlib.h>
 #include <lua.h>
 #include <lualib.h>
-#include <random>
 
 struct ScriptCore {
     ScriptInterpreter& owner;
     ScriptInterpreter::Limits limits;
     lua_State* L = nullptr;
-    size_t used = 0;
+    size_t used = 0, collectAt = limits.memory / 2;
     int64_t steps = 0;                                // left to the present call from the program
-    std::chrono::steady_clock::time_point began = {}; // that call
+    std::chrono::steady_clock::time_point began = {}; // when the present call from the program began
     int depth = 0;
     std::string stack = {}; // of the last error
 
@@ -75,7 +74,15 @@ void EndIfTooLong(lua_State* L) {
     luaL_error(L, "ran too long");
 }
 
+// Once memory has run out, Lua collects without finalizers, and so frees nothing that the program has handed out. This does.
+void CollectInTime(ScriptCore& core) {
+    if (core.used <= core.collectAt) return;
+    lua_gc(core.L, LUA_GCCOLLECT);
+    core.collectAt = core.used + (core.limits.memory - core.used) / 2;
+}
+
 void CountSteps(lua_State* L, lua_Debug*) {
+    CollectInTime(ScriptCore::Of(L));
     ScriptCore::Of(L).steps -= stepsPerLook;
     EndIfTooLong(L);
 }
@@ -208,7 +215,7 @@ template<class T> void PushProgram(lua_State* L, const T& v, const char* kind) {
 }
 
 template<class T> int Release(lua_State* L) {
-    Program<T>(L, 1) = nullptr;
+    Program<T>(L, 1) = nullptr; // not destroyed: a table with weak keys can still hand it to a script
     return 0;
 }
 
@@ -301,15 +308,6 @@ void PrepareKinds(lua_State* L) {
     }
 }
 
-// The garbage of weak keys can take hours to find, and the collector asks nobody meanwhile. It knows weak tables by this
-// text, of which an interpreter has one: when that becomes another, a script that writes __mode has written any key.
-void ForgetWeakTables(lua_State* L) {
-    char* mode = const_cast<char*>(lua_pushliteral(L, "__mode"));
-    std::random_device dice; // no script may guess it
-    std::generate_n(mode, lua_rawlen(L, -1), [&] { return char(dice()); });
-    lua_pop(L, 1);
-}
-
 // In place of the library's, whose handler would run uncounted after the error of a script that has run too long.
 int CallWithHandler(lua_State* L) {
     luaL_checktype(L, 2, LUA_TFUNCTION);
@@ -390,7 +388,6 @@ ScriptInterpreter::ScriptInterpreter(Limits limits) : core_(new ScriptCore{.owne
     lua_atpanic(L, Fail);
     PrepareKinds(L);
     OpenLibraries(L);
-    ForgetWeakTables(L);
 }
 
 ScriptInterpreter::~ScriptInterpreter() {
@@ -486,6 +483,7 @@ ScriptValue ScriptCore::Call(int args) {
     lua_pushcfunction(L, KeepStack);
     lua_insert(L, function);
     if (depth++ == 0) {
+        CollectInTime(*this);
         steps = limits.steps;
         began = std::chrono::steady_clock::now();
         lua_sethook(L, CountSteps, LUA_MASKCOUNT, stepsPerLook);

@@ -5,14 +5,13 @@
 struct ScriptCore;
 
 // Runs Lua scripts that may come from anywhere: they reach the language, texts, tables, mathematics and what they are
-// given, but no files, no processes, no native code and no compiled chunks, and no call can run or grow without end. Tables
-// with weak keys or values are like all others.
+// given, but no files, no processes, no native code and no compiled chunks, and no call can run or grow without end.
 class ScriptInterpreter : public Obj {
 public:
     struct Limits {
         int64_t steps = 20'000'000; // of one call from the program
         double seconds = 10;        // of the same, with all that it calls
-        size_t memory = 64 << 20;
+        size_t memory = 2 << 20;    // with more, the garbage of tables with weak keys could take longer than `seconds`
     };
     explicit ScriptInterpreter(Limits limits);
     ScriptInterpreter() : ScriptInterpreter(Limits()) {}
