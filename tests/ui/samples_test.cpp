@@ -134,7 +134,7 @@ protected:
 
     void ExpectBackKeyToUncover(Ptr<SceneObject> screen, size_t coversBefore) {
         if (Covers(screen) <= coversBefore) return;
-        for (int layers = 2; layers > 0 && Covers(screen) > coversBefore; --layers) { // a tip may lie over a card
+        for (int layers = 3; layers > 0 && Covers(screen) > coversBefore; --layers) { // tips may lie over a card
             TBackNavigation::OnPressBackKey();
             Run(SecondsToOpen);
         }
