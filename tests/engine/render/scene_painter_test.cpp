@@ -89,10 +89,12 @@ TEST_F(PainterTest, OfAFaintThingOnlyTheNearestFacesAreSeenAndAllThatIsBehindThe
         "house"));
     house->OwnMaterial()->SetFloat("_Alpha", 0.4f);
     Card({0, 0, 2}, Blue, "Custom/Glass")->object->scale = {2, 4, 1}; // nearer than the house's middle
+    Card({4, 0, 8}, Blue, "Custom/Ground Light")->sortingOrder = 1;   // as a street lamp's
     display.Draw();
     EXPECT_EQ(Pixel(-2.5f, 1), 0x660000u);
     EXPECT_EQ(Pixel(-1.5f, 1), 0x006600u) << "the red wall is behind the green one";
     EXPECT_EQ(Pixel(0, 1), 0x006699u);
+    EXPECT_EQ(Pixel(2.5f, 1), 0x660099u) << "light on the ground is seen through it";
 }
 
 TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
