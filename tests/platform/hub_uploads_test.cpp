@@ -9,7 +9,6 @@
 #include "engine/render/image.h"
 #include "engine/time/local_clock.h"
 #include "foundation/time/time_util.h"
-#include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"
 #include "platform/hub/quillon_hub_web_api.h"

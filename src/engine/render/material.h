@@ -20,7 +20,7 @@ public:
     void SetShader(std::string_view name);
     int RenderQueue() const { return queue_ < 0 ? shader_->queue : queue_; }
     void SetRenderQueue(int queue) { queue_ = queue; } // -1: the shader's own
-    void DrawOverFaintBody(); // for as long as its thing is faint, whose body would hide what is clear
+    void DrawOverFaintBody(); // does nothing unless it is clear: a faint thing's body would hide that
 
     // What painters need of all this, gathered after a change.
     struct Look {

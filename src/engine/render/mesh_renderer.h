@@ -10,7 +10,7 @@ public:
 class MeshRenderer : public Renderer {
 public:
     bool frontOnly = false;                        // from behind it isn't drawn, as the wall on which it hangs isn't
-    bool IsTurnedFrom(const Camera& camera) const; // which then sees nothing of it
+    bool IsTurnedFrom(const Camera& camera) const; // true: the camera is behind it, and sees nothing of it
 
     Bounds WorldBounds() const override;
     void Collect(const Camera& camera, std::vector<DrawItem>& items) const override;

@@ -280,7 +280,7 @@ void ScenePainter::Use(const Material& material) {
     glDepthFunc(shader.overlay ? GL_ALWAYS : GL_LEQUAL);
 }
 
-// Those of a faint thing, behind its nearest ones.
+// Draws only the depths of a faint thing: then its nearest faces hide all others of it.
 void ScenePainter::HideFarFaces(size_t i) {
     glColorMask(false, false, false, false);
     glDepthMask(true);
