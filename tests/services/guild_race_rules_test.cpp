@@ -274,6 +274,11 @@ TEST_F(GuildRaceRules, TheOthersComeForwardByThemselvesAndAllSeeTheSame) {
         auto isFree = [](auto& box) { return box->CreateAt <= Rules::Now(); };
         EXPECT_GE(std::ranges::count_if(Rules::Kept<GuildRace>(race)->RaceOrderBoxList, isFree), 3);
     });
+    SkipToNextTurn();
+    Enter();
+    service->ActAs(player, player, [&] {
+        EXPECT_EQ(Rules::Me().Guild->GuildExp, Rules::Kept<Guild>(guild)->GuildExp) << "he was away at its end";
+    });
 }
 
 TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {

@@ -472,7 +472,13 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     FinishTasks(guild, race, Now());
 }
 
-ON(MembersCatchUp) { PresentRace(event.guild); }
+// Also one that ended while nobody was there: who arrives then is told what it has brought the guild.
+ON(MembersCatchUp) {
+    int64_t latest = 0;
+    for (int64_t no : AllKept<GuildRace>())
+        if (GuildOfRace(no) == event.guild.GuildId) latest = std::max(latest, TurnOfRace(no));
+    RaceUpToDate(event.guild, latest);
+}
 
 // ---- what each player has
 
