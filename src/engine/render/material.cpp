@@ -26,7 +26,7 @@ const Material::Look& Material::Drawn() const {
     look_.speed = {GetFloat("_SpeedX"), GetFloat("_SpeedY")};
     look_.color = GetColor(MainColor);
     if (Has("_TintColor")) look_.color = look_.color * GetColor("_TintColor") * Color{2, 2, 2, 2};
-    look_.color.a *= GetFloat(Alpha, 1);
+    look_.color.a *= GetFloat(Alpha, 1) * GetFloat(Share, 1);
     look_.skin = Has("_SkinTint") ? GetColor("_SkinTint") : Color{1, 0.87f, 0.75f};
     bool hasRim = shader_->rim || GetKeyword("RIMLIGHT_ON");
     look_.rim = hasRim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};

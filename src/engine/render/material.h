@@ -7,7 +7,8 @@
 //   _ExprTex, _SecondaryTex   a picture in its place: a face's sheet, a player's head
 //   _UVOffset                 shifts the picture's left half by x, y and its right half by z, w: the eyes, the mouth
 //   _OccupantTex              tints by the world's cells: pixel At(width / 2 + x, height / 2 + z) is that of the cell x, z
-//   _Color, _Alpha, _Cutoff   _TintColor multiplies too, doubled: grey changes nothing. _SkinTint colours a model's skin
+//   _Color, _Alpha, _Share    _TintColor multiplies too, doubled: grey changes nothing. _SkinTint colours a model's skin
+//   _Cutoff                   in place of the shader's own
 //   _RimColor                 with a shader that has `rim`, or the keyword RIMLIGHT_ON
 //   _XRange                   with a shader that has `clipsX`
 class Material final : public ShaderValues {

@@ -44,6 +44,10 @@ void VFXSeeThrough::SetState(STATE newState, bool forced) {
 
 void VFXSeeThrough::UpdateAlpha() {
     for (auto& material : OwnMaterialsBeside(*this)) {
+        if (material->DrawnWith().IsClear()) { // its alpha may follow the time of day, as a lit window's
+            material->SetFloat(Material::Share, alpha);
+            continue;
+        }
         material->SetFloat(Material::Alpha, alpha);
         float cutoff = IsHidden() ? std::clamp(alpha - 0.05f, 0.f, 0.5f) : material->DrawnWith().cutoff;
         material->SetFloat("_Cutoff", cutoff);

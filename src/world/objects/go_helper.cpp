@@ -98,6 +98,7 @@ void SetAlpha(Ptr<SceneObject> object, float alpha) {
 void MakeOpaque(Ptr<SceneObject> object) {
     auto restore = [](Material& m) {
         m.SetFloat(Material::Alpha, 1);
+        m.SetFloat(Material::Share, 1);
         UsePlainShader(m);
     };
     ForEachMaterial(object, restore, /*alsoInactive=*/true);

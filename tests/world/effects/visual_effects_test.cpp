@@ -134,6 +134,14 @@ TEST_F(VisualEffectsTest, GlowsAndLampsFollowTheirRatioAndAreOffByDay) {
         EXPECT_FLOAT_EQ(lamp->intensity, 0.7f * std::min(ratio, 1.f));
         EXPECT_GT(halo->Forward().z, 0.99f) << "it would be seen beside its lamp";
     }
+
+    auto brightness = [&] { return Shown(halo)->Drawn().color.a; };
+    auto fader = halo->Add<VFXTransparent>();
+    for (int frame = 0; frame < 20; ++frame) fader->Hide(), Frames(1, 0.05f);
+    post->Get<VFXGlow>()->UpdateRatio(0.5f); // night falls while it is see-through
+    EXPECT_FLOAT_EQ(brightness(), 0.1f);
+    Run(1.1f);
+    EXPECT_FLOAT_EQ(brightness(), 0.5f);
 }
 
 TEST_F(VisualEffectsTest, ABadgeFollowsItsThingAndHidesFromTheBirdsEye) {
