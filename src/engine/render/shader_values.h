@@ -8,8 +8,7 @@
 class ShaderValues : public Obj {
 public:
     static constexpr std::string_view MainTexture = "_MainTex", MainColor = "_Color", Alpha = "_Alpha";
-    static constexpr std::string_view Share =
-        "_Share"; // of that alpha, for a second effect beside the one that sets it
+    static constexpr std::string_view Share = "_Share"; // of Alpha, for a second effect beside the one that sets that
 
     bool Has(std::string_view name) const { return Find(name); }
     float GetFloat(std::string_view name, float missing = 0) const;
