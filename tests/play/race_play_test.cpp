@@ -193,8 +193,10 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     PayForPause();
-    Skip(Hours(4));
-    Play(12); // the others have taken some, and he hears of it
+    for (int hours = 0; hours < 4 && Shows("Nobody is at work"); ++hours) {
+        Skip(Hours(1));
+        Play(12); // he hears of what the others do
+    }
     EXPECT_FALSE(Shows("Nobody is at work"));
     Moment("others at work");
     LeaveScreens();
