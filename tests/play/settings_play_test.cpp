@@ -21,6 +21,7 @@
 #include "state/social/mail_boxes.h"
 #include "state/town/town_data.h"
 #include "ui/states/screens/avatar_info.h"
+#include <regex>
 
 namespace settings_play_test {
 AUDIT(Settings) {
@@ -134,7 +135,7 @@ TEST_F(SettingsPlay, WhatParentsLockOpensOnlyWithTheirPIN) {
     EXPECT_TRUE(Mine().IsParentControlValue(Chat));
     std::string pin = StringUtil::MD5HashCrypt("4711");
     for (auto& line : log->lines) {
-        EXPECT_EQ(line.find("4711"), std::string::npos) << line;
+        EXPECT_FALSE(std::regex_search(line, std::regex("\\b4711\\b"))) << line; // a port may have it within
         EXPECT_EQ(line.find(pin), std::string::npos) << line;
     }
 
