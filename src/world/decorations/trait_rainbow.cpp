@@ -1,6 +1,7 @@
 #include "world/decorations/trait_rainbow.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
+#include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "world/cached_scene_objects.h"
 #include <algorithm>
@@ -12,6 +13,13 @@ static Vec2 HeadingOf(const SceneObject& object) {
     return Normalized(Vec2{forward.x, forward.z});
 }
 
+// From near it would only tint the whole picture.
+static float StrengthInPicture(const Camera& camera, const Renderer& rainbow) {
+    constexpr float fits = 0.8f, tooWide = 1.2f; // widths of the picture
+    const float width = camera.PixelsOf(rainbow.WorldBounds()) / camera.PixelRect().w;
+    return std::clamp((tooWide - width) / (tooWide - fits), 0.f, 1.f);
+}
+
 void TraitRainbow::Update() {
     if (!GameManager->IsTownActive()) return;
     bool followsCamera = rainbow->Enabled() && target;
@@ -19,7 +27,7 @@ void TraitRainbow::Update() {
         auto camera = GameManager->Scene->TownCamera;
         if (!camera) return;
         float across = std::max(1 - std::abs(Dot(HeadingOf(*camera), HeadingOf(*target))), 0.f);
-        directionalAlpha = TweenCurve(tweenType, 0, 1, across);
+        visibility = TweenCurve(tweenType, 0, 1, across) * StrengthInPicture(*camera->Get<Camera>(), *rainbow);
     }
     if (followsCamera || ratio != currentRatio) Apply();
 }
@@ -27,5 +35,5 @@ void TraitRainbow::Update() {
 void TraitRainbow::Apply() {
     currentRatio = ratio;
     rainbow->SetEnabled(ratio != 0);
-    for (auto& material : rainbow->OwnMaterials()) material->SetFloat(Material::Alpha, ratio * directionalAlpha);
+    for (auto& material : rainbow->OwnMaterials()) material->SetFloat(Material::Alpha, ratio * visibility);
 }

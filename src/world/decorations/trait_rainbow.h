@@ -4,7 +4,8 @@
 
 class Renderer;
 
-// A see-through sheet that fades out as the camera comes to look along its target's z.
+// A see-through sheet that fades out as the camera comes to look along its target's z, or so near that it wouldn't fit the
+// picture.
 class TraitRainbow final : public Component {
 public:
     Ptr<Renderer> rainbow;
@@ -18,5 +19,5 @@ public:
 private:
     void Apply();
     float currentRatio = -1; // that is shown
-    float directionalAlpha = 1;
+    float visibility = 1;    // from where the camera stands
 };

@@ -265,13 +265,22 @@ TEST_F(OrnamentsTest, AVanePointsItsChosenSideWhereTheWindBlows) {
     EXPECT_LT(Length(vane->Right() + Vec3{wind.x, 0, wind.y}), 0.02f);
 }
 
-TEST_F(OrnamentsTest, TheRainbowOfTheRainyDayFadesAsTheCameraLooksAtItsEdge) {
+TEST_F(OrnamentsTest, TheRainbowOfTheRainyDayFadesAsTheCameraComesNearOrLooksAtItsEdge) {
     SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_RainyDay, 0);
     auto rainbow = scene.GroundDeco->Find("Rainbow");
+    auto strength = [&] {
+        Frames(2, 0);
+        return rainbow->Get<Renderer>()->materials[0]->GetFloat("_Alpha");
+    };
+    auto moveBeforeTheCamera = [&](float distance) {
+        rainbow->SetWorldPosition(scene.TownCamera->WorldPosition() + scene.TownCamera->Forward() * distance);
+    };
+    moveBeforeTheCamera(60);
     for (auto [turn, alpha] : {std::pair(0.f, 0.8f), {90.f, 0.f}, {180.f, 0.8f}}) {
         rainbow->SetAngles({0, scene.TownCamera->WorldAngles().y + turn, 0});
-        Frames(2, 0);
-        EXPECT_NEAR(rainbow->Get<Renderer>()->materials[0]->GetFloat("_Alpha"), alpha, 0.01f);
+        EXPECT_NEAR(strength(), alpha, 0.01f);
     }
+    moveBeforeTheCamera(12);
+    EXPECT_EQ(strength(), 0) << "it would cover the picture";
 }
 }
