@@ -355,6 +355,14 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
         EXPECT_EQ(building.AimToTouch().obstacle, "");
     }
     Moment("behind the dairy");
+
+    const Vec3 place = *house.PlaceInTown();
+    StandAt({int(place.x) + 10, int(place.z) - 18});
+    BringCameraTo(place);
+    Wheel(20);
+    Play(2);
+    Moment("his house from near");
+    EXPECT_FALSE(house.Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "he isn't in the picture";
 }
 
 TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {

@@ -5,6 +5,7 @@
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"
+#include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "platform/publisher/zentro_config.h"
@@ -23,6 +24,9 @@ COMPONENT(PlayerCamera, Component)
 
 // What only hides his feet, or what he lies on, stays solid.
 static Vec3 ChestOf(const SceneObject& somebody) { return somebody.WorldPosition() + Vec3{0, 0.8f, 0}; }
+
+// Who is beside the picture is hidden by nothing in it.
+static bool IsInPicture(const Camera& camera, Vec3 point) { return camera.Sight().Sees({point, point}); }
 
 void PlayerCamera::Start() {
     InputManager::Instance().AddInputListener(Ptr<InputListener>::Of(this, this), /*high=*/false);
@@ -65,7 +69,7 @@ void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
     stage += std::clamp((isTalk ? stageOfTalk : 0) - stage, -step, step);
-    const bool isWanted = player && !disabledTransparentVfx;
+    const bool isWanted = player && !disabledTransparentVfx && IsInPicture(*Get<Camera>(), seen);
     GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
     GlobalValues->SetFloat("_StageInScenery", stage);
 }
@@ -175,9 +179,10 @@ static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
         part->object->GetOrAdd<VFXTransparent>()->Hide();
 }
 
-static void HideWhatHides(Ptr<SceneObject> seen, Vec3 camera) {
+static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
     constexpr int allLayers = ~0;
-    Vec3 from = ChestOf(*seen), way = camera - from;
+    Vec3 from = ChestOf(*seen), way = camera.object->WorldPosition() - from;
+    if (!IsInPicture(camera, from)) return;
     std::array<RayHit, 20> hits;
     size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
     for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object, seen);
@@ -185,7 +190,8 @@ static void HideWhatHides(Ptr<SceneObject> seen, Vec3 camera) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
-    HideWhatHides(character->object, object->WorldPosition());
+    const Camera& camera = *Get<Camera>();
+    HideWhatHides(character->object, camera);
     auto target = SeenTarget();
-    if (target && target != character->object) HideWhatHides(target, object->WorldPosition());
+    if (target && target != character->object) HideWhatHides(target, camera);
 }

@@ -26,7 +26,8 @@ public:
     InputResult OnRotate(float deltaAngle) override;
 
     // What stands between the camera and the player is made see-through, ten times a second. So is what hides the thing
-    // to which the camera has been led, or one that the player has to find, until that is gone.
+    // to which the camera has been led, or one that the player has to find, until that is gone. Nothing hides who is beside
+    // the picture.
     void CheckTransparentObject(Ptr<CharacterBase> character);
     void ShowThroughScenery(Ptr<SceneObject> toFind) { thingToFind = toFind; }
     void DisableTransparentVFX() { disabledTransparentVfx = true; }
