@@ -365,6 +365,22 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
     EXPECT_FALSE(house.Object()->GetInChildren<VFXTransparent>()->IsHidden()) << "he isn't in the picture";
 }
 
+TEST_F(TownPlay, FeetStandOnTopOfSoilPlanksAndFloors) {
+    constexpr int32_t gazebo = 55004;
+    StartGrown();
+    const Vec3 plot = *Thing(IdentifierType::Farm).PlaceInTown();
+    const Vec3 bench = *Thing(IdentifierType::Facility, gazebo).PlaceInTown();
+    const GridPos crossing{-27, -28};
+    auto heightAt = [&](GridPos cell) {
+        StandAt(cell);
+        Moment("his feet");
+        return Player()->object->WorldPosition().y;
+    };
+    EXPECT_NEAR(heightAt({int(plot.x), int(plot.z)}), 0.13f, 0.01f);
+    EXPECT_NEAR(heightAt(crossing), 0.1f, 0.01f);
+    EXPECT_NEAR(heightAt({int(bench.x), int(bench.z) + 1}), 0.08f, 0.01f);
+}
+
 TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     StartGrown();
     auto thinParts = [](const std::string& shader) {
