@@ -127,7 +127,7 @@ TEST_F(MapTest, CrossingAndBridgeOpenTheirLandByLevel) {
 
 TEST_F(MapTest, WoodsRailsAndLoneTreesStopWhoWalksStraightOn) {
     for (auto [from, to] : {std::pair<Vec3, Vec3>{{-10, 0, -24}, {-10, 0, -32}}, {{-63, 0, -8}, {-72, 0, -8}},
-             {{-20, 0, -16}, {-20, 0, -12}}, {{-27, 0, -5}, {-27, 0, -9}}})
+             {{-20, 0, -16}, {-20, 0, -12}}, {{-27, 0, -5}, {-27, 0, -9}}, {{0, 0, -24}, {0, 0, -26}}})
         EXPECT_TRUE(WhatStopsTheWalk(from, to).starts_with("Walls")) << from.x << ", " << from.z;
 }
 
