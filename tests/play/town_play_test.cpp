@@ -408,6 +408,21 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     Back();
 }
 
+TEST_F(TownPlay, WhoWalksByTappingOnAtOnePlaceOpensNothingThatSlidesUnderHisFinger) {
+    const GridPos besideTheFountain{-27, -4};
+    StartGrown();
+    for (GridPos ahead : {GridPos{-27, 1}, {-24, -1}}) {
+        StandAt(besideTheFountain);
+        Tap(ahead, /*times=*/14, /*secondsApart=*/0.33f);
+        EXPECT_EQ(State(), UIState::Normal);
+        EXPECT_GT(DistanceTo(besideTheFountain), 7);
+    }
+    const GridPos nearThePasture{-14, 10}, beforeItsFence{-19, 12};
+    StandAt(nearThePasture);
+    Tap(beforeItsFence, /*times=*/14, /*secondsApart=*/0.33f);
+    EXPECT_TRUE(UIManager::Instance().GetSelectedTarget()) << "he has arrived, and taps on";
+}
+
 TEST_F(TownPlay, NightFallsAndTheNextDayBringsRain) {
     using enum E_SKY_STATE;
     StartGrown();

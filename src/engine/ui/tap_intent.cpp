@@ -3,21 +3,40 @@
 
 static constexpr double Pause = 0.5;
 
-bool TapIntent::Admit(const Tap& tap) {
+TapIntent::Meaning TapIntent::Admit(const Tap& tap) {
     constexpr float samePlace = 40;
     const bool isOnTheSpot = !std::exchange(lastWasDrag_, false) && tap.way <= samePlace;
     if (!isOnTheSpot || tap.earliest - lastAt_ >= Pause) run_ = {};
     lastAt_ = tap.at;
     viewBefore_ = run_.viewMeant;
     UpdateIgnored(tap, isOnTheSpot);
-    const bool isMeant = IsMeant(tap);
-    if (isMeant)
+    const bool hasSlid = HasSlidThere(tap), isWater = tap.on.behind.empty(); // which leads him nowhere
+    const bool isMeant = IsMeant(tap) && !(hasSlid && isWater);
+    if (tap.on.kind == TapTarget::World) {
+        lastPlace_ = tap.on.place;
+        lastPlaceAt_ = tap.at;
+    }
+    if (isMeant && hasSlid)
+        Remember({.name = tap.on.behind, .view = tap.on.view});
+    else if (isMeant)
         Remember(tap.on);
     else if (tap.on.kind == TapTarget::Button && tap.on.name != run_.meant) {
         run_.meant = tap.on.name; // besides what he means of the world, if the button only slides past
         run_.heardFrom = tap.at + Pause;
     }
-    return isMeant && !std::ranges::count(ignored_, tap.on.widget, &Ignored::button);
+    if (!isMeant || std::ranges::count(ignored_, tap.on.widget, &Ignored::button)) return Nothing;
+    return hasSlid ? Ground : Target;
+}
+
+// He has aimed at the ground, and the view has brought something else there.
+bool TapIntent::HasSlidThere(const Tap& tap) const {
+    constexpr float restingView = 0.3f; // cells a second: it comes to rest slowly
+    const TapTarget& on = tap.on;
+    const bool isBareGround = on.name == on.behind;
+    if (on.kind != TapTarget::World || isBareGround || on.view != run_.viewMeant || on.name == run_.meant) return false;
+    const bool hasAimedAtIt = tap.leftBehind.name != on.name;
+    const float slide = Length(tap.leftBehind.place - lastPlace_);
+    return !hasAimedAtIt && slide > restingView * float(tap.at - lastPlaceAt_);
 }
 
 bool TapIntent::IsMeant(const Tap& tap) const {
@@ -27,7 +46,7 @@ bool TapIntent::IsMeant(const Tap& tap) const {
     if (isWorld && on.view == run_.viewMeant) return true;
     if (run_.hasClosedMenu && (isWorld || on.kind == TapTarget::ClearBackdrop)) return true;
     if (on.name == run_.meant) return tap.earliest >= run_.heardFrom;
-    const bool isNeighbour = tap.leftBehind == run_.meant;
+    const bool isNeighbour = tap.leftBehind.name == run_.meant;
     return isNeighbour && (isButton || isWorld);
 }
 

@@ -14,8 +14,11 @@ struct TapTarget {
     Kind kind = World;
     std::string name = {}; // something else has another one; the next row of a list has the same, as has the next tree
     std::string view = {}; // of the world: a tap there does something else in another one
-    std::string behind = {};      // a clear backdrop: the name of the widget that he sees there; none: the world
+    // What he sees behind it. A clear backdrop: the name of a widget; none: the world. In the world: the name of the ground,
+    // which bare ground gives twice; none: water.
+    std::string behind = {};
     Ptr<SceneObject> widget = {}; // none: the world
+    Vec3 place = {};              // of the world: where the ground is seen there
 };
 
 // Was this tap meant? Screens and world ask it here.
@@ -26,20 +29,22 @@ struct TapTarget {
 // when he pauses, taps elsewhere, or drags.
 //
 // A tap on the world that nothing there answers only leads him to that place: then he means all that he sees of the world,
-// whatever comes to stand there. A thing that answers he means alone: the view follows him on his way to it.
+// whatever comes to stand there. But the view follows him, and all slides past under a finger that taps on: until the view
+// rests, he means only the ground there. A thing that answers he means alone.
 //
 // Who closes a menu by a tap beside it means all that he has seen there, but no button or screen that comes only then.
 class TapIntent {
 public:
+    enum Meaning { Nothing, Ground, Target }; // Ground: of the world, whatever stands on it
     struct Tap {
         float way;           // from the last one, in units of the screens
         double earliest, at; // seconds: the finger has come down between these two
         TapTarget on;
-        // The name of what lies now where the last one was: the finger may have gone on to its neighbour.
-        std::string leftBehind;
+        // What lies now where the last one was: the finger may have gone on to its neighbour.
+        TapTarget leftBehind;
     };
-    // Tells whether it was meant, and remembers it: so each tap is told once, also one on the world.
-    bool Admit(const Tap& tap);
+    // Tells what was meant by it, and remembers that: so each tap is told once, also one on the world.
+    Meaning Admit(const Tap& tap);
     void BecomeDrag(); // the last tap has turned out to be none
     void BecomeDeed(); // something in the world has answered it
 
@@ -61,6 +66,7 @@ private:
         double until, pause; // pause: 0 when it changes nothing
     };
     bool IsMeant(const Tap& tap) const;
+    bool HasSlidThere(const Tap& tap) const;
     void Remember(const TapTarget& meant);
     void UpdateIgnored(const Tap& tap, bool isOnTheSpot);
 
@@ -68,5 +74,7 @@ private:
     bool lastWasDrag_ = false;
     Run run_;
     std::optional<std::string> viewBefore_; // the view that he meant before the last tap
+    Vec3 lastPlace_;                        // of the last tap on the world
+    double lastPlaceAt_ = -1000;
     std::vector<Ignored> ignored_;
 };

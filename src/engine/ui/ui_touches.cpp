@@ -148,12 +148,13 @@ void TouchRouter::Press(UITouch& t) {
     t.pressedAt = Time::unscaled;
     const Vec2 last = std::exchange(lastPress_, t.start);
     constexpr float longFrame = 0.1f; // seconds: as when a large screen opens, which is no pause of his
-    const bool isMeant = intent_.Admit({.way = Length(InUnits(t.start - last)),
+    const auto meaning = intent_.Admit({.way = Length(InUnits(t.start - last)),
         .earliest = t.pressedAt - (Time::unscaledDelta > longFrame ? Time::unscaledDelta : 0),
         .at = t.pressedAt,
         .on = TargetAt(t.start),
-        .leftBehind = TargetAt(last).name});
-    if (!isMeant) t.clicks = UITouch::Never;
+        .leftBehind = TargetAt(last)});
+    if (meaning == TapIntent::Nothing) t.clicks = UITouch::Never;
+    t.onGround = meaning == TapIntent::Ground;
     if (t.pressed && onPress) Guard("press hook", [&] { onPress(t.pressed, true); });
     if (t.pressed != selected_) Select(nullptr);
     if (!t.pressed) return;

@@ -18,6 +18,7 @@ struct UITouch final : Obj {
     Ptr<SceneObject> under;    // what the finger is on now
     Ptr<SceneObject> over;     // what was last told of the drag
     Clicks clicks = WhenStill; // Never also tells the world that a tap is stray
+    bool onGround = false;     // the world takes it for one on the ground, whatever stands there
     bool dragging = false;
     double pressedAt = 0;
     Ptr<ScrollView> scrolls; // the list that this finger moves

@@ -1,4 +1,5 @@
 #include "engine/ui/touch_box.h"
+#include "engine/ui/ui_touches.h"
 #include "foundation/text/format.h"
 #include "ui/states/touch_test.h"
 #include <map>
@@ -8,8 +9,12 @@ namespace {
 // The first to hear what the town is told; nobody else does.
 struct Town final : Obj, InputListener {
     int taps = 0;
+    Ptr<SceneObject> touched;
     bool answers = false; // else a tap only leads the player there
-    InputResult OnTouchBegin(Ptr<SceneObject>, Ray, Vec3) override { return InputResult::Override; }
+    InputResult OnTouchBegin(Ptr<SceneObject> hit, Ray, Vec3) override {
+        touched = hit;
+        return InputResult::Override;
+    }
     InputResult OnTouchMove(Ray, Vec3) override { return InputResult::Override; }
     InputResult OnTouchEnd(Ray, Vec3) override {
         const bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
@@ -24,7 +29,8 @@ protected:
     std::map<std::string, Ptr<SceneObject>> things;
     int clicks = 0, pointer = Touch::Mouse;
     float frame = 1 / 60.f;
-    Vec2 place;
+    Vec2 place, beside;
+    float walked = 0; // which the view has followed
 
     MeantTapsTest() {
         input.AddInputListener(Ptr<InputListener>::Of(town.get(), town.get()), /*high=*/true);
@@ -32,6 +38,12 @@ protected:
         for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}, {"Plot", Farm}})
             things[name] = NewThing(kind);
         place = PixelOf(things["Tree"]);
+        beside = place + Vec2{0, 38};
+        UITouches->worldAt = [this, seen = UITouches->worldAt](Vec2 pixel) {
+            TapTarget target = seen(pixel);
+            target.place.x += walked;
+            return target;
+        };
         for (auto* box :
             {"Buy @TouchEvents", "Next @TouchEvents", "Yes @TouchEvents", "Close @TouchEvents", "Wait @TouchBox",
                 "Behind @TouchBox backdrop=Dim @TouchEvents", "Beside @TouchBox backdrop=Clear @TouchEvents"}) {
@@ -51,10 +63,12 @@ protected:
                      : has("watering") ? UIState::FarmWater
                                        : UIState::Normal;
         if (ui.GetCurrentState() != state) Be(state);
+        if (has("walking")) walked += 1.3f;
         for (auto& [name, thing] : things) thing->SetActive(has(name));
         town->answers = state == UIState::Normal && !has("taken") && (has("Letter") || has("Tree") || has("Plot"));
     }
-    bool IsHeard(Vec2 at, bool slips) {
+    // -: nothing is told. >: the town is told only of the ground, though a thing is there.
+    char AnswerTo(Vec2 at, bool slips) {
         const int before = clicks + town->taps;
         Input->Press(at, pointer);
         Frames(1, frame);
@@ -64,7 +78,9 @@ protected:
         }
         Input->Release(pointer);
         Frames(1, frame);
-        return clicks + town->taps > before;
+        if (clicks + town->taps == before) return '-';
+        const bool isThing = bool(input.GetRaycastHitObject(Camera::Main()->ScreenToRay({at.x, at.y, 0})));
+        return isThing && !town->touched ? '>' : '+';
     }
     std::string Play(const std::string& taps) {
         std::string heard;
@@ -76,8 +92,9 @@ protected:
                 continue;
             }
             const bool slips = what.back() == '~'; // further than a tap may, but it is no drag of a screen yet
+            const bool misses = what.back() == '^';
             Lay(what);
-            heard += IsHeard(place, slips) ? '+' : '-';
+            heard += AnswerTo(misses ? beside : place, slips);
             Pass(0.33f - 2 * frame);
         }
         return heard;
@@ -111,6 +128,9 @@ TEST_F(MeantTapsTest, ARunOfTapsMeansWhatItsFirstHasHit) {
         {"he walks, and a bird flies off", "ground Bird ground ground", "++++"},
         {"a bird flies off, and he walks on", "Bird ground ground Bird", "++++"},
         {"he walks past a tree", "ground Tree ground ground", "++++"},
+        {"he walks, and trees slide past", "ground walking+Tree walking+Tree walking+ground walking+Letter", "+>>+>"},
+        {"he walks on to a tree, and arrives", "ground walking+Tree Tree", "+>+"},
+        {"he walks off, and a letter that he has missed is the next", "Letter^ walking+Letter", "++"},
         {"he walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
         {"he walks, and reaches a level", "ground Yes Yes Yes ground ground", "+--+--"},
         {"he walks, and news slide past", "ground Next ground ground", "+-++"},

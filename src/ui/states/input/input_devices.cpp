@@ -43,9 +43,16 @@ bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Pointe
 
 bool InputBase::IsBrokenOff() const { return Pointer() && Pointer()->isBrokenOff; }
 
+static Ref<UITouch> ToldOf(const Touch* pointer) { return pointer ? UITouches->Of(pointer->id) : nullptr; }
+
 bool InputBase::IsStray() const {
-    auto told = Pointer() ? UITouches->Of(Pointer()->id) : nullptr;
+    auto told = ToldOf(Pointer());
     return told && told->clicks == UITouch::Never;
+}
+
+bool InputBase::IsOnGround() const {
+    auto told = ToldOf(Pointer());
+    return told && told->onGround;
 }
 
 // ---- fingers

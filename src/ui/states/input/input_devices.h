@@ -19,6 +19,7 @@ public:
 
     bool IsOverUI() const;    // the touch lies on a widget, or did so before the widget heard of it
     bool IsStray() const;     // a tap with it wasn't meant: see TapIntent
+    bool IsOnGround() const;  // it means the ground, whatever stands there
     bool IsBrokenOff() const; // the touch has ended without the player
 
 protected:

@@ -99,7 +99,7 @@ void InputManager::OfferTouch(Vec2 at) {
     touchBeginAt = Time::unscaled;
     touchDragPos = lastTouchDragPos = screenPos;
     touchDragDistance = 0;
-    selectedObject = ThingUnder(at);
+    selectedObject = GetCurrentDevice().IsOnGround() ? nullptr : ThingUnder(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
 }
@@ -267,13 +267,32 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
 }
 
+static Vec3 GroundSeenAt(Vec2 pixel) {
+    const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    return ray.At(ray.origin.y / std::max(-ray.direction.y, 0.01f));
+}
+
+static bool IsWaterAt(Vec2 pixel, float distance) {
+    auto hit = Physics::Raycast(
+        Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}), TouchReach(distance), LayerDef::maskForGroundHeight);
+    return hit && hit->collider->object->layer == LayerDef::water;
+}
+
 TapTarget InputManager::TargetAt(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
-    const std::string view = Name(ui.GetCurrentState());
-    auto thing = ui.IsCinematicMode() || !Camera::Main() ? nullptr : ThingUnder(pixel);
-    if (!thing) return {.name = "ground of " + view, .view = view};
-    auto identity = thing->Get<Identity>();
-    return {.name = identity ? Name(identity->ID().Type) : thing->name, .view = view};
+    const std::string view = Name(ui.GetCurrentState()), ground = "ground of " + view;
+    TapTarget target{.name = ground, .view = view, .behind = ground};
+    if (ui.IsCinematicMode() || !Camera::Main()) return target;
+    target.place = GroundSeenAt(pixel);
+    if (auto thing = ThingUnder(pixel)) {
+        auto identity = thing->Get<Identity>();
+        target.name = identity ? Name(identity->ID().Type) : thing->name;
+    }
+    if (IsWaterAt(pixel, raycastDistance)) {
+        target.behind.clear();
+        if (target.name == ground) target.name = "water of " + view;
+    }
+    return target;
 }
 
 // ---- widgets
