@@ -214,14 +214,13 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
     constexpr int james = 1000;
     Start();
     Tap(Thing(IdentifierType::Npc, james));
-    See("Good day, Farmer!");
+    See("Welcome, Farmer!");
     WaitUntilCalm();
     Tap("Dialog Widget/Frame");
-    See("Just saying hello");
     WaitUntilCalm();
     Moment("his question");
-    Tap(Labelled("Just saying hello"));
-    See("The best stop of my day.");
+    Tap("Dialog Widget/0_Yes");
+    WaitUntil("he answers", [] { return Shows("It brings visitors") || Shows("The express."); });
     WaitUntilCalm();
     Tap("Dialog Widget/Frame");
 }

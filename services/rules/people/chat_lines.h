@@ -9,14 +9,14 @@ const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // non
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",
     "Does anybody need a hand today? | 今天有人需要帮忙吗？",
-    "What a lovely morning. | 早晨真美。",
+    "I never tire of my garden. | 我的花园怎么看都看不够。",
     "The pond is full of carp. | 池塘里全是鲤鱼。",
     "I have far too many eggs. | 我的鸡蛋实在太多了。",
     "Who has seen my hat? | 谁看见我的帽子了？",
     "Fresh bread in my town! | 我的小镇有刚出炉的面包！",
     "I have painted my fence. Come and look! | 我把篱笆刷了新漆，来看看吧！",
     "My cow looks at me strangely. | 我的奶牛看我的眼神怪怪的。",
-    "Rain again. The carrots are happy. | 又下雨了，胡萝卜可高兴了。",
+    "My carrots are as long as my arm. | 我的胡萝卜有胳膊那么长。",
     "Is it bedtime yet? | 该睡觉了吗？",
     "I got up with the roosters. | 我和公鸡一起起的床。",
     "Somebody watered my trees. Thank you! | 有人给我的树浇了水，谢谢！",
@@ -26,7 +26,7 @@ inline constexpr const char* smalltalk[] = {
     "My bees are busy today. | 我的蜜蜂今天可忙了。",
     "I finally have a bigger barn. | 我的货仓终于变大了。",
     "Who wants to fish with me? | 谁想和我一起钓鱼？",
-    "Good night, everybody! | 大家晚安！",
+    "See you later, everybody! | 大家回头见！",
 };
 inline constexpr const char* answers[] = {
     "Hello, {0}! | 你好，{0}！",
@@ -45,7 +45,7 @@ inline constexpr const char* answers[] = {
 inline constexpr const char* hosts[] = {
     "Make yourself at home! | 请随意，就当是自己家！",
     "How do you like my town? | 你喜欢我的小镇吗？",
-    "Mind the puddles. | 小心水坑。",
+    "Mind the fresh paint. | 小心，油漆还没干。",
     "You may water the plants, if you like. | 愿意的话，可以给植物浇浇水。",
     "I'm glad you came. | 很高兴你来了。",
     "Stay for tea! | 留下来喝杯茶吧！",

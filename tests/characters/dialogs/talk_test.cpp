@@ -22,6 +22,7 @@
 #include "ui/framework/popups/question_widget.h"
 #include "ui/states/views/people_states.h"
 #include <regex>
+#include <set>
 
 namespace {
 // Wiz stands beside the player, and talks by the script that a test gives him.
@@ -102,6 +103,35 @@ TEST_F(TalkTest, ATapOnAnNpcLeadsThroughAChoiceAndTwoPagesBackToNormalPlay) {
     EXPECT_FALSE(dialogs.Current);
     EXPECT_EQ(Evaluated("$talks"), "1");
     EXPECT_EQ(dialogs.DialogTalkerID(), InstanceID::InvalidID) << "his agent goes on";
+    EXPECT_EQ(log->TakeErrors(), Texts());
+}
+
+TEST_F(TalkTest, AVillagerAsksSomethingElseEachTimeAndRemarksNotWheneverOnePasses) {
+    AddNpc(Wiz, "OutdoorFixed_Default", "'Name':'Nora','DialogFiles':['Nora','Smalltalk'],'DefaultActionString':1")
+        ->AnimSets.push_back("human_emotion");
+    player->WarpTo(PlaceOfWiz + Vec2{0, -3});
+    StartAgents();
+    std::string asked;
+    for (int talks = 0; talks < 3; ++talks) {
+        Approach();
+        GoOn();
+        EXPECT_NE(Said(), asked);
+        asked = Said();
+        Press("Buttons/0_Yes");
+        GoOn();
+        EXPECT_TRUE(PlaysOn());
+    }
+    Texts remarks;
+    for (int passes = 0; passes < 28; ++passes) {
+        for (int step = 0; step < 8; ++step) {
+            player->WarpTo(PlaceOfWiz + Vec2{float(step), -3});
+            Live(0.4f);
+            if (Bubble() && (remarks.empty() || InBubble() != remarks.back())) remarks.push_back(InBubble());
+        }
+        Live(27);
+    }
+    EXPECT_EQ(std::set(remarks.begin(), remarks.end()).size(), 4u) << "all that she has to say";
+    EXPECT_LE(remarks.size(), 5u);
     EXPECT_EQ(log->TakeErrors(), Texts());
 }
 
@@ -589,9 +619,20 @@ TEST_F(StarterScriptTest, EveryNpcHasAScriptAndEveryLineItsText) {
     ASSERT_FALSE(StarterScripts().empty());
     Texts keys, people;
     const std::regex line(R"(>([\w{$}]+)</(S|Option)>)"), person(R"re(N="\$me" V="(\w+)")re");
+    const std::regex round(R"re(<Greater V1="\$(\w+)" V2="(\d)"/><Subtract)re"); // of lines with numbers in their keys
     for (auto& script : StarterScripts()) {
-        for (std::sregex_iterator key(script.begin(), script.end(), line), end; key != end; ++key)
-            keys.push_back(key->str(1));
+        std::map<std::string, int> rounds;
+        for (std::sregex_iterator counter(script.begin(), script.end(), round), end; counter != end; ++counter)
+            rounds["{$" + counter->str(1) + "}"] = std::stoi(counter->str(2));
+        for (std::sregex_iterator key(script.begin(), script.end(), line), end; key != end; ++key) {
+            const std::string text = key->str(1);
+            auto counted =
+                std::ranges::find_if(rounds, [&](auto& entry) { return text.find(entry.first) != text.npos; });
+            if (counted == rounds.end()) keys.push_back(text);
+            for (int i = 1; counted != rounds.end() && i <= counted->second; ++i)
+                keys.push_back(
+                    std::string(text).replace(text.find(counted->first), counted->first.size(), std::to_string(i)));
+        }
         if (std::smatch me; std::regex_search(script, me, person)) people.push_back(me[1]);
     }
     for (auto& key : keys)

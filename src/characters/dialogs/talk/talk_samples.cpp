@@ -22,9 +22,9 @@ SAMPLE("Dialog Widget") { SampleWindowOf(SampleWiz)->SetText(ScriptDialog::Local
 SAMPLE("Dialog Widget: a choice") {
     auto window = SampleWindowOf(SampleJames);
     window->SetChooseMode(
-        {{ScriptDialog::Localized("James_Option1"), 0}, {ScriptDialog::Localized("James_Option2"), 1}},
+        {{ScriptDialog::Localized("James_Option1a"), 0}, {ScriptDialog::Localized("James_Option1b"), 1}},
         /*shuffle=*/false);
-    window->SetText(ScriptDialog::Localized("James_Question"), /*isFinal=*/false);
+    window->SetText(ScriptDialog::Localized("James_Question1"), /*isFinal=*/false);
 }
 
 SAMPLE("Dialog Widget: a name") {
