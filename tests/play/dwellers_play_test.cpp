@@ -111,6 +111,7 @@ TEST_F(DwellersPlay, SomebodyMovesInWorksAndRises) {
     Tap(Figure(ElB)->object);
     Play(1);
     Moment("what she can be asked");
+    EXPECT_TRUE(Spot(ActionButtonID::Talk).Object());
     Choose(ActionButtonID::DwellerInfo);
     service->Fail("DwellerActionStopReq", Fault::Parse("BadTownPermit*1"));
     Tap("Dweller Detail Widget/Invite");
