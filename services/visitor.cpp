@@ -18,7 +18,12 @@ struct Place {
 constexpr Place platform{-14, -24};
 // On the ways that stay open: along the street, across the square, and before what stands there.
 constexpr Place sights[] = {{-18, -20}, {-27, -20}, {-34, -20}, {-27, -12}, {-27, -2}, {-33, -2}, {-17, -1}, {-12, -1}};
-enum Gesture { Hello = 1001, Joy = 1004, Applause = 1005, Smile = 1007, Think = 1008 };
+struct Way {
+    int xMin, xMax, yMin, yMax;
+};
+// Nothing stands there, nor can be built: the street, the one before the station, and the platform.
+constexpr Way openWays[] = {{-47, 16, -2, 0}, {-38, -10, -22, -19}, {-18, -10, -25, -23}};
+enum Gesture { Hello = 1001, Joy = 1004, Applause = 1005, Thanks = 1006, Smile = 1007, Think = 1008 };
 constexpr Gesture impressions[] = {Joy, Applause, Smile, Think};
 
 template<class Route> Ref<Route> RouteOf(int64_t actor) {
@@ -145,21 +150,62 @@ void Visitor::Act() {
 }
 
 void Visitor::Stroll() {
-    if (seesOwner_ && !std::exchange(hasGreeted_, true)) {
-        Express(Hello, /*toOwner=*/true);
+    if (seesOwner_ && !hasGreeted_) {
+        hasGreeted_ = TellOwner(Hello);
     } else if (std::exchange(hasLookedAround_, !hasLookedAround_)) {
-        auto& sight = sights[dice_() % std::size(sights)];
-        WalkTo({sight.x, sight.y});
+        WalkTo(DrawSight());
     } else
         Express(impressions[dice_() % std::size(impressions)], /*toOwner=*/false);
 }
 
+Visitor::Spot Visitor::DrawSight() {
+    constexpr float company = 2;
+    for (;;) {
+        const Place sight = sights[dice_() % std::size(sights)];
+        if (std::hypot(sight.x - ownersPlace_.x, sight.y - ownersPlace_.y) > company) return {sight.x, sight.y};
+    }
+}
+
 void Visitor::TakeLeave() {
-    if (std::exchange(hasSaidGoodbye_, true)) {
+    if (hasSaidGoodbye_) {
         WalkTo({platform.x, platform.y});
         stage_ = Stage::Parting;
     } else
-        Express(Hello, /*toOwner=*/seesOwner_);
+        hasSaidGoodbye_ = TellOwner(Thanks);
+}
+
+static bool IsOpen(float x, float y) {
+    const int cellX = int(std::lround(x)), cellY = int(std::lround(y));
+    return std::ranges::any_of(openWays, [=](const Way& way) {
+        return way.xMin <= cellX && cellX <= way.xMax && way.yMin <= cellY && cellY <= way.yMax;
+    });
+}
+
+// None: there may be a wall, or water.
+std::optional<Visitor::Spot> Visitor::PlaceBesideOwner() const {
+    constexpr Spot right{-0.87f, -0.5f}; // as the camera looks
+    const float nearer =
+        std::copysign(1.f, (place_.x - ownersPlace_.x) * right.x + (place_.y - ownersPlace_.y) * right.y);
+    for (float side : {nearer, -nearer}) {
+        const Spot beside{ownersPlace_.x + side * right.x, ownersPlace_.y + side * right.y};
+        if (IsOpen(beside.x, beside.y)) return beside;
+    }
+    return {};
+}
+
+// From the platform he would come up behind the owner, who would hide him from the camera. So he first runs to his side.
+bool Visitor::TellOwner(int emotion) {
+    constexpr double cellsPerSecond = 4;
+    auto beside = seesOwner_ && !std::exchange(isBesideOwner_, false) ? PlaceBesideOwner() : std::nullopt;
+    if (!beside) {
+        Express(emotion, /*toOwner=*/seesOwner_);
+        return true;
+    }
+    const double distance = std::hypot(place_.x - beside->x, place_.y - beside->y);
+    WalkTo(*beside);
+    WaitFor(1 + distance / cellsPerSecond);
+    isBesideOwner_ = true;
+    return false;
 }
 
 void Visitor::Appear(HostId to, int64_t reader) {

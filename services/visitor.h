@@ -3,6 +3,7 @@
 #include "engine/object/date_time.h"
 #include "protocol/names.h"
 #include "services/turn.h"
+#include <optional>
 #include <random>
 
 class GameService;
@@ -33,11 +34,14 @@ private:
 
     void Act();
     void Stroll();
+    Spot DrawSight(); // none at which the owner stands
     void TakeLeave();
+    bool TellOwner(int emotion); // false: he goes to him first
     void Appear(HostId to, int64_t reader);
     void WalkTo(Spot place);
     void Express(int emotion, bool toOwner);
     Spot PlaceBeforeOwner() const;
+    std::optional<Spot> PlaceBesideOwner() const;
     void Send(HostId to, const Record& route);
     void WaitFor(double seconds);
     double Draw(double from, double to);
@@ -54,5 +58,6 @@ private:
     HostId group_ = noHost;
     int64_t lastSyncId_ = 0;
     Spot place_, ownersPlace_;
-    bool seesOwner_ = false, hasGreeted_ = false, hasLookedAround_ = false, hasSaidGoodbye_ = false;
+    bool seesOwner_ = false, hasGreeted_ = false, hasLookedAround_ = false, isBesideOwner_ = false,
+         hasSaidGoodbye_ = false;
 };

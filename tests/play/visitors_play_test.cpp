@@ -17,6 +17,7 @@
 #include "protocol/interior.h"
 #include "protocol/outfit.h"
 #include "protocol/road_shop.h"
+#include "requests/social/chat_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/social/chat_data.h"
@@ -153,12 +154,22 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
 
 TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     StartAtLevel(5);
+    StandAt({-14, -19});
     service->Invite(rosa, player);
     See("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
     See("Hello there!");
-    EXPECT_LT(Rosa()->DistanceTo(*Player()), 3);
+    EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
+    Play(1);
     Moment("she greets her host");
+    auto onScreen = [](Ptr<CharacterBase> figure) {
+        return Camera::Main()->WorldToScreen(figure->object->WorldPosition());
+    };
+    EXPECT_GT(std::abs(onScreen(Rosa()).x - onScreen(Player()).x), 50) << "he would hide her";
+    NetworkHelper::SendChatGroupSend("Welcome!", /*penalty=*/false);
+    See("Welcome!");
+    const int said = Data().TownChat->changes;
+    WaitUntil("she answers", [&] { return Data().TownChat->changes > said; });
     auto witness = LogIn(oskar, player, "zh_s");
     witness->Send(witness->SpawnAt(square, MathFunctions::InvalidHeight));
     Play(0.3f);
@@ -170,7 +181,10 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     witness.reset();
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
-    WaitUntil("she goes home", [this] { return !service->HasVisitor(); }, /*seconds=*/600);
+    Player()->MoveTo({-14, 0, 4}); // where somebody may have built beside him
+    WaitUntil("she takes leave", [] { return Shows("Thank you!"); }, /*seconds=*/600);
+    EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
+    WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
     See("Rosa has left.");
     EXPECT_FALSE(IsAnybodyLeft());
 

@@ -21,3 +21,8 @@ const char* ChatLines::Draw(std::span<const char* const> lines, std::mt19937& di
     if (lately->lines.size() > few) lately->lines.pop_front();
     return lately->lines.back();
 }
+
+std::string ChatLines::Addressed(std::string line, const std::string& name) {
+    if (size_t at = line.find("{0}"); at != line.npos) line.replace(at, 3, name);
+    return line;
+}

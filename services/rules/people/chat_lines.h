@@ -2,9 +2,11 @@
 #pragma once
 #include <random>
 #include <span>
+#include <string>
 
 namespace ChatLines {
 const char* Draw(std::span<const char* const> lines, std::mt19937& dice); // none of the last few that anybody has said
+std::string Addressed(std::string line, const std::string& name);         // with that name in place of {0}
 
 inline constexpr const char* smalltalk[] = {
     "My corn is ripe at last! | 我的玉米终于熟啦！",

@@ -6,6 +6,7 @@
 #include "services/rules/people/chat_lines.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/people/refused_words.h"
+#include "services/rules/people/visits.h"
 #include "services/rules/player.h"
 
 namespace Rules {
@@ -59,9 +60,7 @@ static void HearFromSomebody(double seconds, std::span<const char* const> saying
     Later(
         seconds,
         [=] {
-            std::string text = Translated(saying);
-            if (size_t at = text.find("{0}"); at != text.npos) text.replace(at, 3, name);
-            auto line = LineOf(speaker, text);
+            auto line = LineOf(speaker, ChatLines::Addressed(Translated(saying), name));
             for (int64_t player : ListenersOf(Me().ChatChannelRef)) Tell(player, line);
         },
         If::Connected);
@@ -97,6 +96,15 @@ RULE(ChatGroupSend) {
     auto dice = DiceOf(owner, Now());
     const char* answer = ChatLines::Draw(ChatLines::hosts, dice);
     Later(2.5, [=] { NotifyAll(TownLineOf(owner, Translated(answer))); });
+}
+
+// A simulated visitor answers his host.
+ON(Overheard) {
+    auto heard = As<ChatChangeGroupMessage>(event.change);
+    if (!heard || heard->SenderId != TownId()) return;
+    auto dice = DiceOf(event.visitor, Now());
+    auto answer = Translated(ChatLines::Draw(ChatLines::answers, dice), heard->SenderId);
+    event.reply(3, Make<ChatGroupSendReq>(ChatLines::Addressed(answer, heard->Nickname), /*penalty=*/false));
 }
 
 RULE(ChatGroupUpdate) {

@@ -107,9 +107,8 @@ ON(Overheard) {
     if (auto heard = As<OneToOneChatChangeMessage>(event.change)) {
         auto dice = DiceOf(event.visitor, Now());
         auto partner = heard->NewOneToOneChatMessage->SenderInfo;
-        std::string answer = Translated(ChatLines::Draw(ChatLines::answers, dice), partner->AvatarID);
-        if (size_t at = answer.find("{0}"); at != answer.npos) answer.replace(at, 3, partner->Name);
-        event.reply(3, Make<OneToOneChatSendReq>(answer));
+        auto answer = Translated(ChatLines::Draw(ChatLines::answers, dice), partner->AvatarID);
+        event.reply(3, Make<OneToOneChatSendReq>(ChatLines::Addressed(answer, partner->Name)));
     }
 }
 }
