@@ -309,13 +309,23 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     const int64_t before = Standings(player, guild)[castsGuild];
     auto opened = AskAs<GuildRaceOpenAck>(newcomer, Make<GuildRaceOpenReq>(turn, castsGuild))->GuildRace;
     EXPECT_EQ(opened->Score, before) << "what the track shows also brings the boxes";
+    auto broughtByMembers = [&] {
+        int64_t points = 0;
+        auto ack = AskAs<GuildRaceOrderMemberStatAck>(
+            newcomer, Make<GuildRaceOrderMemberStatReq>(turn, castsGuild, opened->RaceId));
+        for (auto& stat : ack->GuildRaceOrderMemberStatList) points += stat->Score;
+        return points;
+    };
+    EXPECT_EQ(broughtByMembers(), before);
     EXPECT_EQ(Standings(player, guild)[castsGuild], before);
     EXPECT_EQ(Standings(newcomer, castsGuild)[castsGuild], before) << "its own members see the same";
     service->ActAs(newcomer, newcomer, [&] {
         Rules::Kept<GuildRace>(opened->RaceId)->Score = 0;
+        Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId);
         Rules::Moment("GuildRaceOrderOfMates", castsGuild) = {};
     });
     EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "nor does one that an earlier version has opened";
+    EXPECT_EQ(broughtByMembers(), before);
 }
 
 TEST_F(GuildRaceRules, WhoJoinsAfterARaceBringsNothingForIt) {

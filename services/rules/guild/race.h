@@ -25,6 +25,7 @@ struct Standing {
     Ref<Guild> guild;
     int64_t score;
     DateTime scoreAt;
+    std::vector<int> orders = {}; // of a simulated guild: the points of each
 };
 Standing StandingAtOpening(Ref<Guild> guild, const GuildRace& race); // where others have seen the guild until now
 std::vector<Standing> StandingsOf(const Guild& guild, const GuildRace& race, DateTime at);

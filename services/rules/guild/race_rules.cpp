@@ -198,9 +198,30 @@ static void RiseOrFall(Guild& guild, int64_t turn) { // after the last race, whi
 static constexpr TimeSpan PauseOfMates = Hours(4), WorkOfMates = Hours(2);
 static DateTime& MatesWorkNextAt(const Guild& guild) { return Moment("GuildRaceOrderOfMates", guild.GuildId); }
 
+static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // who were there by then
+    std::vector<int64_t> mates;
+    for (auto& member : Joined(guild))
+        if (PersonOf(member->MemberId) && member->JoinAt <= at) mates.push_back(member->MemberId);
+    return mates;
+}
+
+// Each has done his share of the orders that have brought the guild so far.
+static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen) {
+    const auto mates = MatesAt(guild, Now());
+    int64_t missing = seen.score - race.Score;
+    for (size_t i = 0; i < seen.orders.size() && missing > 0 && !mates.empty(); ++i) {
+        auto stat = StatOf(race, mates[i % mates.size()]);
+        const int points = int(std::min<int64_t>(seen.orders[i], missing));
+        ++stat->CloseCount;
+        stat->Score += points;
+        missing -= points;
+    }
+}
+
 // Until a real member opens its race, all have seen a simulated guild come forward without him. It goes on from there.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
+    CreditMates(guild, race, seen);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
     MatesWorkNextAt(guild) = DateTime{(Now().ticks / PauseOfMates.ticks + 1) * PauseOfMates.ticks};
 }
@@ -463,9 +484,7 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     if (next == DateTime()) BeginWhereAllSeeIt(guild, race); // an earlier version has opened it
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
-        std::vector<int64_t> mates; // who were there by then
-        for (auto& member : Joined(guild))
-            if (PersonOf(member->MemberId) && member->JoinAt <= next) mates.push_back(member->MemberId);
+        const auto mates = MatesAt(guild, next);
         auto dice = DiceOf(guild.GuildId, next);
         if (!mates.empty()) TakeEasiestOrder(guild, race, OneOf(mates, dice), next);
     }

@@ -28,6 +28,7 @@ static Standing SimulatedStanding(Ref<Guild> guild, const GuildRace& race, DateT
         int points = PointsOf(*league, dice());
         if (doneAt > at) continue;
         standing.score += points;
+        standing.orders.push_back(points);
         standing.scoreAt = std::max(standing.scoreAt, doneAt);
     }
     return standing;
