@@ -263,6 +263,21 @@ TEST_F(HomePlay, WhoSitsThereGetsUpAndGoesWhereHeWasSentLast) {
         EXPECT_TRUE(Data().IsOutdoor() || DistanceTo(goal) < 0.3f);
     }
     EXPECT_TRUE(Data().IsOutdoor());
+
+    GoIn();
+    Choose(Thing(IdentifierType::Furniture, Chair));
+    Choose(Thing(IdentifierType::Warp));
+    EXPECT_TRUE(Data().IsOutdoor());
+}
+
+TEST_F(HomePlay, WhoWalksAlongTheOpenSideStaysInside) {
+    constexpr float edge = 2.49f;
+    StartAtHome();
+    Player()->WarpTo({-2, edge});
+    Player()->MoveTo({2, 0, edge});
+    WaitUntilCalm();
+    EXPECT_TRUE(Data().IsInHome());
+    EXPECT_NEAR(Player()->currentPosition.x, 2, 0.1f);
 }
 
 TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {

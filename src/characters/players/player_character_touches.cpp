@@ -104,7 +104,10 @@ void PlayerCharacter::OnTap(Ray ray, Ptr<SceneObject> touched) {
         return TapAgain(ray, touched);
     }
     if (!WillSoonBeFree(state)) {
-        auto hit = GetOccupyingProp() ? Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight) : std::nullopt;
+        if (!GetOccupyingProp()) return;
+        auto hit = Physics::Raycast(ray, reach, LayerDef::maskForGroundHeight);
+        if (!hit)
+            hit = Physics::Raycast(ray, reach, LayerDef::Mask(LayerDef::touchable)); // a door without floor behind
         if (!hit) return;
         ReleasePropAndDoAction(hit->point, nullptr, ReleasePropOptions::SendSync);
         if (!WillSoonBeFree(GetCurrentCharacterState()) && !PlaysWithOthers(state)) return;
