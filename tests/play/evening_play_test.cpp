@@ -152,8 +152,9 @@ private:
     void Proceed() { // through what the game shows by itself
         auto& widgets = WidgetManager::Instance();
         WaitUntilCalm();
-        while (widgets.IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
-        while (FollowLesson()) {}
+        do { // the screen of a new level may come after one that the pupil has closed
+            while (widgets.IsActive("Level Up Widget")) Choose("Level Up Widget/Ok");
+        } while (FollowLesson());
         WaitUntilCalm();
         if (IsOffered()) LeaveScreens();
     }

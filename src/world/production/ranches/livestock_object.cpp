@@ -16,6 +16,8 @@
 #include "world/traits/model_traits.h"
 #include "world/traits/trait_routine_q.h"
 #include "world/traits/trait_time_trigger.h"
+#include <algorithm>
+#include <cmath>
 
 COMPONENT(LivestockObject, ModelHolder)
 
@@ -55,8 +57,16 @@ void LivestockObject::OnEnable() {
 void LivestockObject::Update() {
     ModelHolder::Update();
     if (!IsLoaded()) return;
+    rotationSpeed = 0; // until it moves
     stateManager->Update();
     if (HasSomewhereToGo()) UpdatePhysics(/*smooth=*/true);
+}
+
+void LivestockObject::Move(float speed) {
+    constexpr float degreesASecond = 150, nearlyAhead = 20;
+    const float aside = std::abs(WrapAngle(targetAngle - currentAngle));
+    rotationSpeed = degreesASecond / std::max(aside, 1.f); // a share of what is left
+    if (aside < nearlyAhead) ModelHolder::Move(speed);
 }
 
 // ---- its model
@@ -105,6 +115,11 @@ float LivestockObject::ChangeAnimation(const std::string& clip, float normalized
     if (auto playing = modelAnim->State(clip); playing && normalizedTime > 0)
         playing->SetNormalizedTime(normalizedTime);
     return seconds;
+}
+
+float LivestockObject::TimeInClip(const std::string& clip) const {
+    auto playing = modelAnim->State(clip);
+    return playing && playing->Enabled() ? std::fmod(playing->time, playing->Length()) : 0;
 }
 
 // ---- what it does
@@ -160,9 +175,20 @@ Routine LivestockObject::Wander() {
             if (!species->forages) YIELD(WaitForSeconds(float(Random::Range(1, 3))));
             if (auto ranch = RanchManager::Instance().Ctrls.GetOrNull(ranchNo)) {
                 UpdateTargetPosition(ranch->GetEmptyGridPos(identity()->ID(), /*from=*/currentPosition));
-                ChangeState(E_LIVESTOCK_STATE::WALK);
+                if (HasSomewhereToGo()) ChangeState(E_LIVESTOCK_STATE::WALK);
             }
         }
-        YIELD(WaitForSeconds(1));
+        if (!species->forages)
+            YIELD(WaitForSeconds(1));
+        else if (GetCurrentState() == E_LIVESTOCK_STATE::IDLE)
+            YIELD(WaitForSeconds(Sniff()));
+        else
+            YIELD(); // where it arrives, its feet would go on stepping
     }
+}
+
+float LivestockObject::Sniff() {
+    ChangeAnimation("walk01");
+    modelAnim->State("walk01")->time = SniffsFrom;
+    return SniffsUntil - SniffsFrom;
 }

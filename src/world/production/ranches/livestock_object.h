@@ -31,16 +31,19 @@ public:
     void ChangeState(E_LIVESTOCK_STATE state, bool reset = false);
     void SetLook(const LivestockSpecies::Look& look);
     float ChangeAnimation(const std::string& clip, float normalizedTime = 0); // the seconds until the next may begin
+    float TimeInClip(const std::string& clip) const; // since its round has begun; 0: it doesn't play
     bool HasSomewhereToGo() const { return DistanceToStop() > 0.0001f; }
     int GetEye() const; // 0 without eyes
     void SetEye(int eyeIndex);
 
     static constexpr float CrossFadeTime = 0.3f;
+    static constexpr float SniffsFrom = 0.76666665f, SniffsUntil = 2; // seconds into the walk of those that forage
 
     void Awake() override;
     void Start() override;
     void OnEnable() override;
     void Update() override;
+    void Move(float speed) override; // it turns first, and would else walk sideways
 
 private:
     void OnModelLoaded() override;
@@ -49,6 +52,7 @@ private:
     void SetOutfit(std::string_view shownParts);
     Routine Wander();
     void StopWander();
+    float Sniff(); // on the spot, from now on; the seconds that it takes
 
     const Ref<StateManager> stateManager = New<StateManager>();
     const LivestockSpecies* species = nullptr;

@@ -21,20 +21,19 @@ struct LivestockStateIdle final : LivestockState {
 struct LivestockStateWalk final : LivestockState {
     void Enter() override {
         livestock->SetLook(livestock->Species().walk);
-        length = livestock->ChangeAnimation("walk01");
+        const bool goesOn = livestock->TimeInClip("walk01") > 0;
+        livestock->ChangeAnimation("walk01", goesOn ? 0 : OutOfStep());
     }
     void Update() override {
         if (!livestock->HasSomewhereToGo()) return livestock->ChangeState(E_LIVESTOCK_STATE::IDLE);
         if (livestock->Species().runs && livestock->DistanceToStop() > LivestockRunsBeyond)
             return livestock->ChangeState(E_LIVESTOCK_STATE::RUN);
         if (!IsSniffing()) livestock->Move(livestock->WalkSpeed());
-        if (StateTime() >= length) ResetTime();
     }
-    bool IsSniffing() const { // as its clip has it
-        constexpr float from = 0.76666665f, until = 2;
-        return livestock->Species().forages && StateTime() > from && StateTime() <= until;
+    bool IsSniffing() const { // as its clip has it, which goes on from one walk to the next
+        const float time = livestock->Species().forages ? livestock->TimeInClip("walk01") : 0;
+        return time > LivestockObject::SniffsFrom && time <= LivestockObject::SniffsUntil;
     }
-    float length = 0; // of its clip
 };
 
 struct LivestockStateRun final : LivestockState {

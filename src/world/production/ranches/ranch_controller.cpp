@@ -56,6 +56,26 @@ float RanchController::RoomAt(Vec2 place, InstanceID animal) const {
     return room;
 }
 
+static float DistanceToWay(Vec2 place, Vec2 from, Vec2 to) {
+    const Vec2 way = to - from;
+    const float share = way == Vec2() ? 0 : std::clamp(Dot(place - from, way) / SqrLength(way), 0.f, 1.f);
+    return Length(place - Lerp(from, to, share));
+}
+
+bool RanchController::IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const {
+    constexpr float width = 1, step = 0.5f; // of an animal, and of those that are looked at
+    for (auto& other : Animals()) {
+        if (other->ID() == animal || !other->Object) continue;
+        const Vec2 otherFrom = other->Object->currentPosition, otherTo = other->Object->targetPosition;
+        const float wanted = std::min(width, DistanceToWay(from, otherFrom, otherTo)); // two that stand close may part
+        for (Vec2 place = from; place != to;) {
+            place = MoveTowards(place, to, step);
+            if (DistanceToWay(place, otherFrom, otherTo) < wanted) return false;
+        }
+    }
+    return true;
+}
+
 Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from) const {
     constexpr float Plenty = 3; // an animal's length
     auto canBeReached = [&](GridPos cell) {
@@ -70,6 +90,7 @@ Vec2 RanchController::GetEmptyGridPos(InstanceID animal, std::optional<Vec2> fro
         GridPos cell{Random::Range(pen.xMin + 1, pen.xMax), Random::Range(pen.yMin + 1, pen.yMax)};
         Vec2 place = MathFunctions::GetLogicPosByGridPos(cell);
         if (!canBeReached(cell) || RoomAt(place, animal) <= room) continue;
+        if (from && !IsWayFree(*from, place, animal)) continue;
         roomiest = place;
         room = RoomAt(place, animal);
     }

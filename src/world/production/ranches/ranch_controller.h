@@ -20,7 +20,7 @@ public:
     void HideLivestocks(); // while the player carries the ranch
 
     // A place within the fence, far from where the other animals stand and go. With `from`, one that can be reached from
-    // there in a straight line; when none turns up, the animal stays.
+    // there in a straight line on which it meets none of them; when none turns up, the animal stays.
     Vec2 GetEmptyGridPos(InstanceID animal, std::optional<Vec2> from = std::nullopt) const;
 
     void OnPlace() override;
@@ -29,6 +29,7 @@ private:
     Ptr<ModelHolder> CreateHolder() override;
     ModelRef Model() const override;
 
-    std::vector<Ref<LivestockController>> Animals() const; // those that have controllers
-    float RoomAt(Vec2 place, InstanceID animal) const;     // to where the nearest of the others stands or goes
+    std::vector<Ref<LivestockController>> Animals() const;       // those that have controllers
+    float RoomAt(Vec2 place, InstanceID animal) const;           // to where the nearest of the others stands or goes
+    bool IsWayFree(Vec2 from, Vec2 to, InstanceID animal) const; // no other one stands on it, or is to cross it
 };

@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
+#include "foundation/math/math_functions.h"
 #include "foundation/text/format.h"
 #include "jobs/production/ranch_jobs.h"
 #include "jobs/town/town_bag_jobs.h"
@@ -147,6 +148,37 @@ TEST_F(RanchTest, FedAnimalsStrollWithinTheFenceHoweverItIsTurned) {
     }
 }
 
+TEST_F(RanchTest, AnimalsTurnBeforeTheyWalkAndDontWalkThroughEachOther) {
+    constexpr float step = 0.05f, body = 0.7f;
+    for (auto [pen, kind] : {std::pair{CowPasture, Cow}, {PigPen, Pig}}) {
+        Keep(pen, kind, /*count=*/5);
+        for (int16_t no = 1; no <= 5; ++no) SetProduceAt(Now() + Minutes(60), no);
+        Run(1);
+        float quickestTurn = 0, mostAside = 0, nearest = 100;
+        for (float time = 0; time < 120; time += step) {
+            std::map<InstanceID, std::pair<Vec2, float>> before;
+            for (auto& animal : livestock.Ctrls)
+                before[animal->ID()] = {animal->Object->currentPosition, animal->Object->currentAngle};
+            Frames(1, step);
+            for (auto& animal : livestock.Ctrls) {
+                auto [place, angle] = before[animal->ID()];
+                const Vec2 here = animal->Object->currentPosition;
+                const float heading = animal->Object->currentAngle;
+                quickestTurn = std::max(quickestTurn, std::abs(WrapAngle(heading - angle)) / step);
+                if (Length(here - place) > 0.01f)
+                    mostAside =
+                        std::max(mostAside, std::abs(WrapAngle(MathFunctions::GetTargetAngle(place, here) - heading)));
+                for (auto& other : livestock.Ctrls)
+                    if (other != animal) nearest = std::min(nearest, Length(other->Object->currentPosition - here));
+            }
+        }
+        EXPECT_LT(quickestTurn, 200) << "degrees a second";
+        EXPECT_LT(mostAside, 30) << "it walks sideways";
+        EXPECT_GT(nearest, body);
+        ChangeRanch("'RanchChangeRemove':{'RanchNo':1}");
+    }
+}
+
 TEST_F(RanchTest, APigHaltsToRootAndASheepRunsToAFarGoal) {
     Keep(PigPen, Pig);
     auto goneAfter = [&](float seconds) {
@@ -156,12 +188,18 @@ TEST_F(RanchTest, APigHaltsToRootAndASheepRunsToAFarGoal) {
     };
     auto walkFar = [&] {
         Animal()->UpdateTargetPosition(Animal()->currentPosition + Vec2{0, 10});
+        Animal()->SetAngle(Animal()->targetAngle);
         Animal()->ChangeState(WALK, /*reset=*/true);
     };
-    walkFar();
-    EXPECT_GT(goneAfter(0.85f), 0.6f);
-    EXPECT_EQ(goneAfter(1), 0);
-    EXPECT_GT(goneAfter(0.8f), 0.4f);
+    for (int walk = 0; walk < 2; ++walk) { // its clip goes on, and has it sniff from 0.77 to 2 seconds
+        walkFar();
+        for (int step = 0; step < 40; ++step) {
+            const float time = Animal()->TimeInClip("walk01");
+            const bool moves = goneAfter(0.05f) > 0;
+            const bool sniffs = time > 0.8f && time < 1.9f, walks = time < 0.7f || time > 2.05f;
+            EXPECT_TRUE(moves ? !sniffs : !walks) << time;
+        }
+    }
 
     Blueprint::Livestock sheep = *Row<Blueprint::Livestock>(Pig);
     sheep.RunSpeed = 4;
