@@ -1,5 +1,8 @@
 // What the player has, but for what the subjects compare themselves.
+#include "core/locale/number_extensions.h"
+#include "engine/ui/element.h"
 #include "play/audit.h"
+#include "play/spot.h"
 #include "protocol/achievement.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
@@ -25,6 +28,7 @@
 #include "state/events/item_event_data.h"
 #include "state/events/multi_collect_data.h"
 #include "state/social/mail_boxes.h"
+#include "state/town/prop_manage_data.h"
 #include "ui/framework/widget_manager.h"
 #include <array>
 
@@ -52,6 +56,10 @@ AUDIT(WhatTheHudShows) {
     audit.Same("shown experience", Mine().Stat->FxExp, Me().AvatarLevel->Exp);
     audit.Same("shown in the barn", Mine().Stuff->FxTotalCount, Me().Barn->TypeCount);
     audit.Same("shown in the silo", Mine().Seed->FxTotalCount, Me().Silo->TypeCount);
+    if (!Spot("Main HUD Widget/FieldDeco").Object()) return;
+    auto badge = Spot("Main HUD Widget/FieldDeco/New/Text").Object(); // null: nothing is left to build
+    audit.Same("shown as left to build", badge ? badge->Get<TextLabel>()->text : "0",
+        ToNumberString(DataManager::Instance().PropInfo->GetAllNewCount()));
 }
 
 AUDIT(Screens) {

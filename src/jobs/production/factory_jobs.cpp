@@ -9,6 +9,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/production/factory_data.h"
+#include "ui/framework/hud_changes.h"
 #include "ui/framework/widget_manager.h"
 #include "world/production/factories/factory_manager.h"
 
@@ -110,6 +111,7 @@ static void ShowFactoryChange(const Orvo::FactoryChangeBase& change) {
 Routine ApplyFactoryChange(List<Ref<Orvo::FactoryChangeBase>> changes, int64_t skipProductID) {
     for (auto& change : changes) UpdateFactoryData(*change, skipProductID);
     for (auto& change : changes) ShowFactoryChange(*change);
+    HUDChanges->badges = true;
     co_return;
 }
 

@@ -7,6 +7,7 @@
 #include "state/data_manager.h"
 #include "state/production/farm_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/hud_changes.h"
 #include "world/production/farms/farm_controller.h"
 #include "world/production/farms/farm_manager.h"
 
@@ -34,6 +35,7 @@ void ApplyFarm() {
 Routine ApplyFarmChange(List<Ref<Orvo::FarmChangeBase>> changes) {
     UpdateFarmData(changes);
     ApplyFarm(changes);
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(FarmChangeBase, ApplyFarmChange)

@@ -4,6 +4,7 @@
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
+#include "ui/framework/hud_changes.h"
 #include "world/production/ranches/livestock_manager.h"
 #include "world/production/ranches/ranch_manager.h"
 
@@ -81,6 +82,7 @@ Routine ApplyRanchChange(List<Ref<Orvo::RanchChangeBase>> changes) {
             if (auto ranch = At(ranches, state->RanchNo)) ChangeRanchState(ranch, *state);
         }
     }
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(RanchChangeBase, ApplyRanchChange)
@@ -132,6 +134,7 @@ Routine ApplyLivestockChanges(List<Ref<Orvo::LivestockChangeBase>> changes) {
         else if (change->LivestockChangeRemove)
             RemoveLivestock(*change->LivestockChangeRemove);
     }
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(LivestockChangeBase, ApplyLivestockChanges)

@@ -4,6 +4,7 @@
 #include "protocol/farm.h"
 #include "state/data_manager.h"
 #include "state/production/tree_data.h"
+#include "ui/framework/hud_changes.h"
 #include "world/production/trees/tree_manager.h"
 
 namespace Jobs {
@@ -15,6 +16,7 @@ void ApplyTree() {
 Routine ApplyTreeChange(List<Ref<Orvo::TreeChangeBase>> changes) {
     UpdateTreeData(changes);
     ApplyTree(changes);
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(TreeChangeBase, ApplyTreeChange)

@@ -12,6 +12,7 @@
 #include "state/avatar/storage_data.h"
 #include "state/data_manager.h"
 #include "state/production/facility_data.h"
+#include "ui/framework/hud_changes.h"
 #include "world/buildings/facility_manager.h"
 
 namespace Jobs {
@@ -96,6 +97,7 @@ Routine ApplyFacilityInvenChange(List<Ref<Orvo::FacilityInvenChangeBase>> change
         item->Count = change->Count; // also 0: a row that has been stored once stays listed
     }
     storage->ChangedAt.Renew(LocalClock::Now());
+    HUDChanges->badges = true;
     co_return;
 }
 CHANGE_JOB(FacilityInvenChangeBase, ApplyFacilityInvenChange)

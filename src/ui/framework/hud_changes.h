@@ -6,7 +6,7 @@
 // The HUD looks in its next frame; one that is yet to come, in its first.
 struct HUDChangeMarks final : Obj {
     bool all = false;    // also closes its menu
-    bool badges = false; // something is new, or no longer
+    bool badges = false; // something is new, or no longer; also what is left to build
     bool menu = false;   // which buttons the menu has
     bool towns = false;  // which areas the town has
 };
