@@ -1,8 +1,8 @@
 #include "core/resources/poolable_component.h"
+#include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
 
 COMPONENT(PoolableComponent, Component)
-#include "core/resources/resource_helper.h"
 
 void PoolableComponent::Start() { SendResourceLoadEvent(); }
 
