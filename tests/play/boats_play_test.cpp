@@ -1,4 +1,5 @@
 // The dock with its rafts, and the dragon boats.
+#include "characters/agents/nt_agent_helper.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
@@ -204,9 +205,12 @@ TEST_F(BoatsPlay, TheDrawbridgeRisesForTheRaftAfterThePlayerHasLeftIt) {
     Choose(OnRaft("Confirm/Send"));
     auto leaf = GameManager->Scene->GetGround()->object->Find("Bridges/Drawbridge/Leaf1");
     StandAt(bridge);
+    constexpr int32_t wiz = 2001;
+    NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(wiz), {-54, -1});
     Moment("on the bridge");
     WaitUntil("the bridge is up", [=] { return leaf->Angles().x > 50; });
     EXPECT_GT(std::abs(Player()->currentPosition.x - float(bridge.gridX)), 6);
+    EXPECT_GT(std::abs(NTAgentHelper::GetNpc(wiz)->currentPosition.x - float(bridge.gridX)), 4);
     auto isOpenToWalkers = [=] { return GridSystem::Instance().GetGrid(/*outdoor=*/true, bridge)->IsWalkable(); };
     EXPECT_FALSE(isOpenToWalkers());
     Moment("the bridge is up");
@@ -417,6 +421,30 @@ TEST_F(BoatsPlay, ARaftWaitsForWhoFishesOnTheBridge) {
     EXPECT_GT(Length(RaftOnWater()->object->WorldPosition() - waits), 10);
     EXPECT_GT(std::abs(Player()->currentPosition.x - float(bridge.gridX)), 6);
     EXPECT_EQ(State(), UIState::Normal);
+}
+
+TEST_F(BoatsPlay, ARaftWaitsForAVillagerWhoTalksOnTheBridge) {
+    constexpr int32_t daniel = 6033;
+    const Vec2 endOfBridge{-50, -1};
+    StartGrown();
+    Choose(TheDock());
+    Tap(OnRaft("Button"));
+    Choose(OnRaft("Confirm/Send"));
+    NTAgentHelper::SetPosition(NTAgentHelper::GetAgent(daniel), endOfBridge);
+    StandAt({-46, -1});
+    Tap(Thing(IdentifierType::Npc, daniel));
+    Tap(ActionButtonID::Talk);
+    WaitFor(UIState::Dialog);
+    Play(60);
+    Moment("the raft waits");
+    auto isThere = [=] { return Length(NTAgentHelper::GetNpc(daniel)->currentPosition - endOfBridge) < 0.1f; };
+    EXPECT_TRUE(isThere());
+    const Vec2 place = Player()->currentPosition;
+    for (auto step : {"Frame", "0_Yes", "Frame"}) Choose(("Dialog Widget/" + std::string(step)).c_str());
+    WaitUntil("he has left the bridge", [=] { return !isThere(); }, /*seconds=*/5);
+    Play(2);
+    Moment("the raft passes");
+    EXPECT_EQ(Player()->currentPosition, place);
 }
 
 TEST_F(BoatsPlay, ABoatWaitsWithItsRewardsUntilTheBarnHasRoom) {

@@ -1,5 +1,7 @@
 #include "world/deliveries/drawbridge.h"
 #include "characters/attachments/fishingrod.h"
+#include "characters/dialogs/dialog_manager.h"
+#include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
 #include "core/resources/layer_def.h"
@@ -59,17 +61,23 @@ Ptr<SceneObject> BridgeRaftEnter::NearestSafeZone(const CharacterBase& character
         safeZones, {}, [=](auto& zone) { return SqrLength(zone->WorldPosition() - place); });
 }
 
+void BridgeRaftEnter::TakeOff(Ptr<CharacterBase> character) const {
+    if (character && character->On() && character->isOutdoor && IsOnBridge(character))
+        character->WarpTo(OnTheGround(NearestSafeZone(*character)->WorldPosition()));
+}
+
+static Ptr<NPC> WhoTalksWithPlayer() {
+    return NPCManager::Instance().GetNPC(DialogManager::Instance().DialogTalkerID());
+}
+
 void BridgeRaftEnter::OnTriggerEnter(Ptr<Collider> other) {
     Component::OnTriggerEnter(other);
     if (!IsFleetsHead(*other)) return;
-    for (auto& avatar : AvatarManager::Instance().OnlineFriends) {
-        auto character = avatar->Character;
-        if (character && character->On() && character->isOutdoor && IsOnBridge(character))
-            character->WarpTo(OnTheGround(NearestSafeZone(*character)->WorldPosition()));
-    }
+    for (auto& avatar : AvatarManager::Instance().OnlineFriends) TakeOff(avatar->Character);
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    if (player && IsOnBridge(player))
-        StartRoutine(WaitForOpenReady(player, NearestSafeZone(*player)));
+    auto partner = WhoTalksWithPlayer();
+    if (player && (IsOnBridge(player) || (partner && IsOnBridge(partner))))
+        StartRoutine(WaitForOpenReady(player));
     else
         OpenBridge();
 }
@@ -82,7 +90,7 @@ bool BridgeRaftEnter::CanOpenBridge(Ptr<PlayerCharacter> player) {
            state != UIState::FishingResult && state != UIState::Dialog;
 }
 
-Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player, Ptr<SceneObject> target) {
+Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player) {
     bool hasWaited = false;
     YIELD(WaitForEndOfFrame());
     while (player && !CanOpenBridge(player)) {
@@ -91,10 +99,10 @@ Routine BridgeRaftEnter::WaitForOpenReady(Ptr<PlayerCharacter> player, Ptr<Scene
         YIELD();
     }
     if (auto fleet = RaftFleet::OfTown()) fleet->Resume();
-    if (player && !hasWaited && UIManager::Instance().GetCurrentState() == UIState::Normal)
-        LeadAway(player, target->WorldPosition());
+    if (player && IsOnBridge(player) && !hasWaited && UIManager::Instance().GetCurrentState() == UIState::Normal)
+        LeadAway(player, NearestSafeZone(*player)->WorldPosition());
     else {
-        if (player) player->WarpTo(OnTheGround(target->WorldPosition()));
+        TakeOff(player);
         OpenBridge();
     }
 }
@@ -123,6 +131,7 @@ void BridgeRaftEnter::OnDisable() {
 }
 
 void BridgeRaftEnter::OpenBridge() {
+    for (auto& npc : NPCManager::Instance().GetNPCList()) TakeOff(npc);
     bridgePropFixture->SetEnabled(true);
     bridgeAnim->Play("start01");
     for (auto& zone : characterStopZones) zone->object->SetActive(true);

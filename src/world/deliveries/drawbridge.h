@@ -34,11 +34,12 @@ public:
     void OnDisable() override;
 
 private:
-    Routine WaitForOpenReady(Ptr<PlayerCharacter> player, Ptr<SceneObject> target);
+    Routine WaitForOpenReady(Ptr<PlayerCharacter> player);
     Routine WaitForOpeningBridge();
     void LeadAway(Ptr<PlayerCharacter> player, Vec3 target);
     void EndLeading();
     Ptr<SceneObject> NearestSafeZone(const CharacterBase& character) const;
+    void TakeOff(Ptr<CharacterBase> character) const; // to the nearest safe zone, if it stands on the bridge
 
     bool leads = false; // the player, in cinematic mode
 };
