@@ -1,5 +1,6 @@
 // How a character is sent somewhere, and follows the way there or its waypoints.
 #include "characters/base/character_base.h"
+#include "characters/movement/company.h"
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/character_state_walk.h"
@@ -233,7 +234,9 @@ float CharacterBase::StepForwardTargetAlongPath() {
     Vec2 aim = CalculateNextPathTargetPoint(currentPosition, path[index - 1].position, corner.position);
     float beyondStop = pathStopAtDistance - corner.distanceToTarget - Length(aim - currentPosition);
     if (beyondStop > 0) aim = MoveTowards(corner.position, currentPosition, beyondStop);
-    UpdateTargetPosition(aim);
+    const bool isHeldUp = detour.stuckFor > 0;
+    const Vec2 stretch = corner.position - path[index - 1].position;
+    UpdateTargetPosition(isHeldUp ? aim : Company::HeadPastOthers(*this, aim, stretch, path.back().position));
     if ((beyondStop > 0 || index == last) && Length(aim - currentPosition) <= EndReachedDistance) return 0;
     return std::max(GetRemainingPathDistance() - pathStopAtDistance, 0.f);
 }

@@ -1,14 +1,12 @@
 #include "characters/movement/character_avoidance.h"
 #include "characters/base/character_base.h"
+#include "characters/movement/company.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/states/character_state_walk.h"
-#include "core/game/game_manager.h"
 #include "engine/math/quat.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/collider.h"
-#include "engine/render/camera.h"
 #include "foundation/math/math_functions.h"
-#include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/identity.h"
 #include "world/scene/warp.h"
@@ -39,15 +37,10 @@ static int64_t NumberOf(Ptr<CharacterBase> character) {
     return identity ? identity->ID().No : 0;
 }
 
-static Vec3 RightOfPlayersView() {
-    auto camera = GameManager->Scene->MainCamera(); // null before the first
-    return camera ? camera->object->Right() : Vec3{1, 0, 0};
-}
-
 // A place from which the character steps aside as the player sees it: behind the other one he would still be hidden.
 static Vec3 PlaceBeside(Ptr<CharacterBase> character, Ptr<CharacterBase> other) {
     constexpr float samePlace = 0.05f;
-    const Vec3 here = character->object->WorldPosition(), right = RightOfPlayersView();
+    const Vec3 here = character->object->WorldPosition(), right = Company::RightOfPlayersView();
     float side = Dot(here - other->object->WorldPosition(), right);
     if (std::abs(side) < samePlace) side = NumberOf(character) < NumberOf(other) ? -1.f : 1.f;
     return here - right * std::copysign(1.f, side);
@@ -83,6 +76,6 @@ void CharacterAvoidance::StepOutOfLine(Ptr<CharacterBase> other) {
     constexpr float width = 0.7f, hiddenDepth = 1.5f;
     auto character = CharacterOf(object);
     const Vec3 between = character->object->WorldPosition() - other->object->WorldPosition();
-    if (Length(between) < hiddenDepth && std::abs(Dot(between, RightOfPlayersView())) < width)
+    if (Length(between) < hiddenDepth && std::abs(Dot(between, Company::RightOfPlayersView())) < width)
         StepAwayFrom(PlaceBeside(character, other), /*distance=*/1);
 }

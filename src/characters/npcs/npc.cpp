@@ -1,6 +1,7 @@
 #include "characters/npcs/npc.h"
 #include "characters/agents/agent_manager.h"
 #include "characters/dialogs/talk/talk.h"
+#include "characters/movement/company.h"
 #include "characters/movement/spawn_points.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/presence/avatar_manager.h"
@@ -75,8 +76,19 @@ void NPC::Steer() {
     if (lookAtPlayer) CheckForIdleLookAt(playerCharacter);
     if (moveType == MoveType::Waypoint)
         UpdateWaypoint(Time::delta);
+    else if (auto aside = WhereToMakeRoom())
+        WalkStraightTo(*aside);
     else if (stepAwayFromPlayer)
         CheckForStepAwayFrom(playerCharacter);
+}
+
+std::optional<Vec2> NPC::WhereToMakeRoom() const {
+    using enum E_CHARACTER_STATE;
+    auto& ui = UIManager::Instance();
+    bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a lesson or a film needs it where it stands
+    bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
+    if (isStaged || !isFree) return {};
+    return Company::PlaceAside(*this, /*mindsPlayer=*/!stepAwayFromPlayer); // else it keeps farther away from him
 }
 
 void NPC::KeepPlaceOfRide() {
@@ -180,7 +192,8 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
     } else if (distance < crowded && distanceToTarget <= StoppedDistance) {
         return WalkStraightTo(MoveTowards(currentPosition, standPos, beyondRange + wellInside));
     }
-    if (distance >= gone && targetPositionOrigin != standPos) WalkStraightTo(standPos);
+    if (distance >= gone && targetPositionOrigin != standPos && Company::IsRoomAt(*this, standPos))
+        WalkStraightTo(standPos);
 }
 
 void NPC::WalkStraightTo(Vec2 place) {

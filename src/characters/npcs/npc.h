@@ -43,6 +43,7 @@ private:
     void TakeWaysFromData();
     void KeepPlaceOfRide();
     void WalkStraightTo(Vec2 place);
+    std::optional<Vec2> WhereToMakeRoom() const; // for who has come to stand in it
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);
     void OnDialogOpened();
     void OnDialogClosed();

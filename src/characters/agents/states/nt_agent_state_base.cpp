@@ -1,5 +1,6 @@
 #include "characters/agents/states/nt_agent_state_base.h"
 #include "characters/agents/nt_agent_helper.h"
+#include "characters/movement/company.h"
 #include "foundation/math/random.h"
 #include "protocol/dweller.h"
 #include "protocol/table.h"
@@ -73,6 +74,7 @@ std::optional<Vec2> NTAgentStateBase::DrawPointAround(Vec2 place, float spread, 
     Vec2 point = place + Vec2{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)} * spread;
     auto* cell = GridSystem::Instance().GetGrid(Character()->isOutdoor, GridPos(point));
     if (!cell || !cell->IsWalkable() || (wanted == Cell::Free && cell->HasOccupant())) return {};
+    if (!Company::IsRoomAt(*Character(), point)) return {};
     return point;
 }
 

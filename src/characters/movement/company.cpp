@@ -1,0 +1,111 @@
+#include "characters/movement/company.h"
+#include "characters/base/character_helper.h"
+#include "characters/npcs/npc_manager.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/math/quat.h"
+#include "engine/render/camera.h"
+#include "state/avatar/avatar_data.h"
+#include "world/cached_scene_objects.h"
+#include "world/grid/grid_system.h"
+#include "world/objects/go_helper.h"
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace Company {
+static constexpr float BodyWidth = 0.7f; // so far apart are two who stand side by side
+
+template<class F> static void ForEachOther(const CharacterBase& character, F visit) {
+    auto visitIfOnFoot = [&](Ptr<CharacterBase> other) {
+        if (GOHelper::IsActive(other) && &*other != &character && other->isOutdoor == character.isOutdoor &&
+            !other->onRiding && !CharacterHelper::IsPropAttachedState(other->GetCurrentCharacterState()))
+            visit(*other);
+    };
+    for (auto& npc : NPCManager::Instance().GetNPCList()) visitIfOnFoot(npc);
+    for (auto& [id, avatar] : AvatarManager::Instance().Avatars) visitIfOnFoot(avatar->Character);
+}
+
+static bool IsWalkable(const CharacterBase& character, Vec2 place) {
+    auto [x, y] = GridPos(place);
+    return GridSystem::Instance().IsWalkable(character.isOutdoor, x, y);
+}
+
+// ---- passing
+
+Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
+    constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
+    const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
+    const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
+    if (direction == Vec2() || toGoal < BodyWidth) return aim;
+    std::vector<float> others;   // how far to the right of him
+    std::optional<float> onward; // to the first who is in his way
+    ForEachOther(walker, [&](const CharacterBase& other) {
+        const Vec2 between = other.currentPosition - place;
+        const float ahead = Dot(between, direction), aside = Dot(between, right);
+        const bool isHisGoal = Length(other.currentPosition - goal) < BodyWidth;
+        if (ahead <= justPassed || ahead >= std::min(lookAhead, toGoal) || isHisGoal) return;
+        others.push_back(aside);
+        if (std::abs(aside - planned) < BodyWidth - enough)
+            onward = std::clamp(ahead, stride, onward.value_or(lookAhead));
+    });
+    if (!onward) return aim;
+
+    auto passesAll = [&](float aside) {
+        return std::ranges::all_of(others, [=](float other) { return std::abs(other - aside) > BodyWidth - enough; });
+    };
+    auto isOpen = [&](float aside) {
+        const Vec2 there = place + direction * *onward + right * aside;
+        return IsWalkable(walker, there) && IsWalkable(walker, there + right * std::copysign(shoulder, aside));
+    };
+    std::optional<float> nearest; // two who meet head on both pass on their right
+    for (float other : others)
+        for (float aside : {other + BodyWidth, other - BodyWidth})
+            if ((!nearest || std::abs(aside) < std::abs(*nearest) - enough) && passesAll(aside) && isOpen(aside))
+                nearest = aside;
+    return nearest ? place + direction * *onward + right * *nearest : aim;
+}
+
+// ---- standing
+
+bool IsRoomAt(const CharacterBase& character, Vec2 place) {
+    bool isFree = IsWalkable(character, place);
+    ForEachOther(character, [&](const CharacterBase& other) {
+        for (Vec2 taken : {other.currentPosition, other.GetPathTargetPosition()})
+            isFree = isFree && Length(taken - place) >= BodyWidth;
+    });
+    return isFree;
+}
+
+static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
+    const GridPos start(from), end(to);
+    return GridSystem::Instance().IsLineOfWalk(character.isOutdoor, start.gridX, start.gridY, end.gridX, end.gridY);
+}
+
+Vec3 RightOfPlayersView() {
+    auto camera = GameManager->Scene->MainCamera(); // null before the first
+    return camera ? camera->object->Right() : Vec3{1, 0, 0};
+}
+
+std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer) {
+    constexpr float crowded = 0.6f, apart = 0.9f;
+    const Vec2 here = character.currentPosition;
+    std::optional<Vec2> intruder;
+    ForEachOther(character, [&](const CharacterBase& other) {
+        const bool isPlayer = dynamic_cast<const PlayerCharacter*>(&other);
+        const bool stays = !other.IsOnItsWay() && !other.HasSomewhereToGo();
+        if ((isPlayer ? mindsPlayer : stays) && Length(other.currentPosition - here) < crowded)
+            intruder = other.currentPosition;
+    });
+    if (!intruder) return {};
+    const Vec3 right = RightOfPlayersView();
+    const Vec3 aside = Dot(here - *intruder, {right.x, right.z}) < 0 ? -right : right;
+    for (float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
+        const Vec3 step = Turned(aside, degrees) * apart;
+        const Vec2 there = *intruder + Vec2{step.x, step.z};
+        if (IsRoomAt(character, there) && IsOpenBetween(character, here, there)) return there;
+    }
+    return {};
+}
+}

@@ -1,0 +1,70 @@
+#include "characters/people_test.h"
+#include "state/avatar/avatar_data.h"
+
+namespace {
+class CompanyTest : public PeopleTest {
+protected:
+    void PutNpc(int32_t id, Vec2 place) {
+        if (!Npc(id)) AddNpc(id, "OutdoorFixed_Default");
+        if (!Npc(id)) StartAgents();
+        NTAgentHelper::SetPosition(Agent(id), place);
+    }
+    // The nearest that two come to each other until the walks are over.
+    float NearestWhileWalking(Ptr<CharacterBase> one, Ptr<CharacterBase> other) {
+        float nearest = one->DistanceTo(*other);
+        EXPECT_TRUE(Until([&] {
+            nearest = std::min(nearest, one->DistanceTo(*other));
+            return !one->IsOnItsWay() && !other->IsOnItsWay();
+        }));
+        return nearest;
+    }
+    static void Send(Ptr<CharacterBase> character, Vec2 place) { character->MoveTo({place.x, 0, place.y}); }
+};
+}
+
+TEST_F(CompanyTest, PeoplePassBesideEachOther) {
+    for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
+    StartAgents();
+    NTAgentHelper::SetPosition(Agent(James), {-13, -1});
+    player->WarpTo({-17, -1});
+    Send(player, {-9, -1});
+    EXPECT_GT(NearestWhileWalking(player, Npc(James)), 0.6f);
+    EXPECT_TRUE(IsAt(player, {-9, -1}));
+
+    NTAgentHelper::SetPosition(Agent(El), {-17, -1});
+    Send(player, {-17, -2});
+    Send(Npc(El), {-9, -1});
+    EXPECT_GT(NearestWhileWalking(player, Npc(El)), 0.5f) << "and of two who meet, both give way";
+    EXPECT_TRUE(IsAt(player, {-17, -2}) && IsAt(Npc(El), {-9, -1}));
+}
+
+TEST_F(CompanyTest, NobodyBlocksTheOnlyWay) {
+    AddNpc(James, "OutdoorFixed_Default");
+    StartAgents();
+    GoInto({IdentifierType::HouseInterior, 101});
+    auto corridor = New<CData::GridByteData>();
+    corridor->Initialize(9, 1);
+    for (int x = 0; x < 9; ++x) corridor->Set(x, 0, 1);
+    grids.LoadIndoor(corridor, {4, 0}, nullptr, {});
+    NTAgentHelper::SpawnAtIndoor(Agent(James), {IdentifierType::HouseInterior, 101}, New<Pos>(0, 0), true);
+    Play(0.5f);
+    NTAgentHelper::SetPosition(Agent(James), {0, 0});
+    player->WarpTo({-3, 0});
+    Send(player, {3, 0});
+    EXPECT_TRUE(Until([&] { return IsAt(player, {3, 0}); }, /*seconds=*/6));
+}
+
+TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
+    for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
+    StartAgents();
+    const Vec2 place{-13, -1};
+    NTAgentHelper::SetPosition(Agent(El), place);
+    for (Ptr<CharacterBase> other : {Ptr<CharacterBase>(Npc(James)), Ptr<CharacterBase>(player)}) {
+        other->WarpTo(Npc(El)->currentPosition);
+        EXPECT_TRUE(Until([&] { return other->DistanceTo(*Npc(El)) > 0.7f; }, /*seconds=*/2));
+        Play(1);
+        const Vec2 aside = Npc(El)->currentPosition;
+        Play(5);
+        EXPECT_TRUE(IsAt(Npc(El), aside)) << "and stays there";
+    }
+}
