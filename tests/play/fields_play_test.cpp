@@ -596,14 +596,19 @@ TEST_F(FieldsPlay, FlowersAndShellfishAreDugUpAndComeAgain) {
         return std::pair(FlowerManager::Instance().Ctrls.Count(), ShellfishManager::Instance().Ctrls.Count());
     };
     ASSERT_EQ(count(), std::pair(3, 3));
+    const GridPos farOff{-14, -25};
+    const Spot portraitOnEdge = "Avatar Locator Widget/move/bg";
     for (auto [kind, tool] :
         {std::pair(IdentifierType::Flower, WildFlowerGather), {IdentifierType::Shellfish, WildShellfishGather}}) {
         Tap(Thing(kind));
         WaitUntilCalm();
         See(kind == IdentifierType::Flower ? "Daisy" : "Clam");
         Moment("before digging");
+        StandAt(farOff);
+        BringCameraTo(Thing(kind).Object()->WorldPosition());
         Drag(tool, Thing(kind));
         Play(0.2f);
+        EXPECT_TRUE(portraitOnEdge.Object()) << "he is on his way";
         if (kind == IdentifierType::Shellfish) UIManager::Instance().ChangeToBasicState(); // it is dug up all the same
         WaitFor(E_CHARACTER_STATE::PICK_UP);
         Play(0.4f);

@@ -53,13 +53,13 @@ Ptr<SceneObject> AvatarLocatorWidget::ChooseView() const {
     bool isThere = DataManager::Instance().IsOutdoor() && GOHelper::IsActive(character) && character->GetVisibility();
     if (!isThere || IsTownCovered()) return nullptr;
     auto& ui = UIManager::Instance();
-    if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
     if (ui.GetCurrentState() == FishingFloatThrow && fishSlider->object->ActiveSelf()) return fishView;
-    if (!character->IsVisible()) {
-        if (IsWithinScreen(PointBesideHead(), frame->size.x)) return nullptr; // something stands before him
+    if (!character->IsVisible() && !IsWithinScreen(PointBesideHead(), frame->size.x)) {
         bool walks = character->IsInState({Orvo::E_CHARACTER_STATE::WALK, Orvo::E_CHARACTER_STATE::RUN});
         return walks ? moveView : faceView;
     }
+    if (ui.IsIn({TreeHarvest, TreeCut, WildGather})) return workView;
+    if (!character->IsVisible()) return nullptr; // something stands before him
     return standing.HasMark() ? gameView->object : Ptr<SceneObject>(nickView);
 }
 
