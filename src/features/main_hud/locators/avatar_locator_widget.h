@@ -3,9 +3,9 @@
 #include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
 
-// Marks the player's own avatar outdoors, and shows how far its work or its fishing has come, or his score in the town's
-// contest or lemur game. While it is off the screen, also on its way to work, its portrait
-// rides on the edge, and points at it.
+// Marks the player's own avatar outdoors, and shows how far its work or its fishing has come, or his score in the
+// town's contest or lemur game. While it is off the screen, also on its way to work, its portrait rides on the edge,
+// and points at it.
 class AvatarLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Avatar Locator Widget";
