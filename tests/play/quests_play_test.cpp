@@ -229,7 +229,7 @@ TEST_F(QuestsPlay, LackingGoodsLeadToTheirSourceAndHeldOnesToTheNpc) {
         BeOnQuest(Lunch, Orvo::MainQuestState::Add);
         Rules::Me().AvatarMoney->Crystal = 7;
     });
-    SpeakWith(Pierre, "forgot my lunch");
+    SpeakWith(Pierre, "forgot to eat");
     Choose("Dialog Widget/1_Next");
     See("Bread × 2");
     Moment("what he asks for");
