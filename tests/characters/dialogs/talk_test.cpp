@@ -135,6 +135,23 @@ TEST_F(TalkTest, AVillagerAsksSomethingElseEachTimeAndRemarksNotWheneverOnePasse
     EXPECT_EQ(log->TakeErrors(), Texts());
 }
 
+TEST_F(TalkTest, WizGivesTheTipsThatHelpAtThePlayersLevel) {
+    MeetWiz();
+    for (auto [level, tips] : {std::pair<int16_t, size_t>{1, 1}, {12, 3}}) {
+        me->Level = level;
+        std::set<std::string> given;
+        for (int talks = 0; talks < 3; ++talks) {
+            Approach();
+            GoOn();
+            Press("Buttons/1_No");
+            given.insert(Said());
+            GoOn();
+        }
+        EXPECT_EQ(given.size(), tips) << level;
+        EXPECT_EQ(given.contains("Level 12 already! Soon you will be giving me tips."), level == 12);
+    }
+}
+
 TEST_F(TalkTest, EachSentenceBeginsWithItsOwnMarkOfFeeling) {
     MeetWiz(OnApproach + std::string(R"(<Dialog ID="A"><S>[E:Yes]a</S><S>[E:No]b</S></Dialog>)"));
     Approach();
