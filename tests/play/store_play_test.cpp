@@ -148,7 +148,7 @@ TEST_F(StorePlay, SetsAreDrawnFromAndTheirPiecesCombined) {
     StartAtLevel(13, [] {
         Rules::Earn(Rules::Coin, 2000);
         Rules::Gain(Rules::Stock::Ticket, themeTicket, 7);
-        Rules::Gain(Rules::Stock::Artifact, lighthouseParts, 3);
+        Rules::Gain(Rules::Stock::Artifact, lighthouseParts, partsOfOne - 1); // one more is always drawn
     });
     Choose("Main HUD Widget/PropShop");
     Moment("sets");
