@@ -36,6 +36,16 @@ def clover(x, y, dice):
     return ''.join(speck(x + 1.3 * size * math.cos(a), y + 1.3 * size * math.sin(a), size, color) for a in leaves)
 
 
+def blades(x, y, dice):
+    """Three strokes side by side, which are grass from whatever side they are seen."""
+    color = dice.choice(['#dfebd8', '#dfebd8', '#e5eedd', '#fffff2'])
+    return ''.join(
+        f'<path d="M{x + 4.5 * place:.1f} {y + dice.uniform(-2, 2):.1f}q{slant:.1f} 3 {slant / 2:.1f} {dice.uniform(5, 8):.1f}" '
+        f'fill="none" stroke="{color}" stroke-width="2.2" stroke-linecap="round"/>'
+        for place, slant in ((-1, -1.5), (0, 1), (1, 1.5))
+    )
+
+
 def cobbles():
     dice = random.Random(3)
     stones = ''
@@ -61,8 +71,10 @@ def ripple(x, y, dice):
 surface(
     'Grass',
     '#f1f4ee',
-    scattered(1, 4, lambda x, y, dice: speck(x, y, dice.uniform(12, 24), '#f5f7f0', dice.uniform(0.8, 1.6)))
-    + scattered(2, 6, clover),
+    scattered(1, 4, lambda x, y, dice: speck(x, y, dice.uniform(12, 24), '#f7f9f1', dice.uniform(0.8, 1.6)))
+    + scattered(3, 3, lambda x, y, dice: speck(x, y, dice.uniform(10, 20), '#e9efe4', dice.uniform(1, 1.8)))
+    + scattered(8, 7, blades)
+    + scattered(2, 5, clover),
 )
 surface(
     'Soil',

@@ -27,7 +27,7 @@ static Color Patchy(Point p, uint32_t dark, uint32_t light) {
 }
 
 static Color GrassColor(Point p) {
-    Color color = Patchy(p, 0x86C957, 0xA5DA68);
+    Color color = Patchy(p, 0x7EC458, 0xAEDD6D);
     color = Lerp(color, Color::Of(0x6CB850), 0.7f * Within(p.To(Flowers), 0.8f, -0.5f));
     color = Lerp(color, Color::Of(0x62A84C), Within(p.To(Terrace), 0, 1) * Within(p.To(Terrace), 4, 2)); // its slope
     color = Lerp(color, Color::Of(0xBCDD74), 0.6f * Within(p.To(Sand), 3, 0));
@@ -52,6 +52,14 @@ static Color WaterColor(Point p) {
     return color;
 }
 
+static float DepthBelowFoam(Point p) { return 0.16f + 0.06f * p.patches; }
+
+// White where it meets the land, and gone where the waves begin.
+static Color FoamColor(Point p) {
+    const float outwards = Within(p.WaterDepth(), 0, DepthBelowFoam(p));
+    return Lerp(Color{1, 1, 1, 0.45f + 0.3f * p.patches}, WaterColor(p), outwards);
+}
+
 // Each takes its piece of what those before it have left.
 constexpr Cover OfLand[] = {
     {SoilPart, [](Point p) { return p.To(Sand); }, ShoreColor},
@@ -66,8 +74,8 @@ constexpr Cover OfLand[] = {
 };
 
 constexpr Cover OfWater[] = {
-    {WavesPart, [](Point p) { return 0.09f + 0.03f * p.patches - p.WaterDepth(); }, WaterColor},
-    {FoamPart, [](Point p) { return -p.WaterDepth(); }, [](Point) { return Color{1, 1, 1, 0.85f}; }},
+    {WavesPart, [](Point p) { return DepthBelowFoam(p) - p.WaterDepth(); }, WaterColor},
+    {FoamPart, [](Point p) { return -p.WaterDepth(); }, FoamColor},
 };
 }
 
@@ -114,12 +122,13 @@ private:
 
     uint32_t VertexOf(const MapPoint& point, const Cover& cover) {
         constexpr float cellsPerPicture = 4;
+        constexpr Vec3 up{0, 1, 0};
         auto [x, y, z] = point.position;
         auto [known, isNew] = vertices.try_emplace({&cover, x, z}, uint32_t(mesh->vertices.size()));
         if (!isNew) return known->second;
         bool isWater = cover.part >= TerrainCovers::WavesPart;
         mesh->vertices.push_back({x, isWater ? MapPoint::WaterLevel : y, z});
-        mesh->normals.push_back(isWater ? Vec3{0, 1, 0} : point.normal);
+        mesh->normals.push_back(isWater ? up : Normalized(point.normal + up)); // else sunny banks would glare
         mesh->uv.push_back(Vec2{x, z} / cellsPerPicture);
         mesh->colors.push_back(cover.color(point));
         return known->second;
