@@ -6,7 +6,8 @@
 
 class Camera;
 
-// The sun, which shines along the z axis of its object, or a lamp. Painters take one sun and the nearest lamps.
+// The sun, which shines along the z axis of its object, or a lamp. Painters take one sun, and the lamps nearest to what
+// the camera looks at.
 class Light : public Component {
 public:
     NESTED_ENUM(Kind, Sun, Lamp);

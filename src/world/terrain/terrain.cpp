@@ -132,9 +132,6 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
         }
         const size_t first = items.size();
         AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
-        if (one.kind == TerrainScenery::Shine)
-            for (DrawItem& item : std::span(items).subspan(first))
-                item.order = 1; // over its lamp, also when that is faint
         const bool mayHideIt = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
         const float alpha = seen.w != 0 && mayHideIt ? AlphaOf(one, {seen.x, seen.y, seen.z}, stage, eye) : 1;
         if (alpha <= 0)

@@ -89,12 +89,27 @@ TEST_F(PainterTest, OfAFaintThingOnlyTheNearestFacesAreSeenAndAllThatIsBehindThe
         "house"));
     house->OwnMaterial()->SetFloat("_Alpha", 0.4f);
     Card({0, 0, 2}, Blue, "Custom/Glass")->object->scale = {2, 4, 1}; // nearer than the house's middle
-    Card({4, 0, 8}, Blue, "Custom/Ground Light")->sortingOrder = 1;   // as a street lamp's
+    Card({4, 0, 8}, Blue, "Custom/Ground Light");
     display.Draw();
     EXPECT_EQ(Pixel(-2.5f, 1), 0x660000u);
     EXPECT_EQ(Pixel(-1.5f, 1), 0x006600u) << "the red wall is behind the green one";
     EXPECT_EQ(Pixel(0, 1), 0x006699u);
     EXPECT_EQ(Pixel(2.5f, 1), 0x660099u) << "light on the ground is seen through it";
+}
+
+TEST_F(PainterTest, AFaintLampShinesAndIsSeenThroughWhatIsFaintBeforeIt) {
+    auto addBox = [&](float size, Color color, const char* shader) {
+        auto box = Card({0, -size / 2, 0}, color, shader);
+        box->object->scale = {size, size, size};
+        box->Get<MeshFilter>()->mesh = ParseModel(ParseSettings("box shade=1", "box"));
+    };
+    addBox(1, {0, 0, 0, 0.5f}, "Custom/Prop - Transparent");
+    addBox(3, {0, 0, 0.25f}, "Particles/Additive");
+    display.Draw();
+    EXPECT_EQ(Pixel(0, 0), 0x000040u);
+    Card({0, -2, -3}, {0, 0, 0, 0.5f}, "Custom/Prop - Transparent");
+    display.Draw();
+    EXPECT_EQ(Pixel(0, 0), 0x000020u);
 }
 
 TEST_F(PainterTest, ACameraDrawsOnATextureThatOthersShow) {
@@ -143,18 +158,20 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x333333u);
     auto lamps = SceneObject::Create("Lamps"), others = SceneObject::Create("Others", lamps);
-    for (int i = 0; i < 5; ++i)
+    constexpr int oneTooMany = 9;
+    for (int i = 0; i < oneTooMany; ++i)
         SceneObject::Create("Lamp", i ? others : lamps)->Add<Light>([&](auto& l) {
             l.kind = Light::Kind::Lamp;
             l.color = i ? Color{0, 0, 0} : Green;
         });
-    auto shadeWithFour = [&](float farther) {
-        others->position.z = farther;
+    auto shadeWithOthers = [&](float farther) { // from where the camera looks
+        others->position.z = -farther;
         display.Draw();
         return Pixel(0, 0);
     };
-    EXPECT_EQ(shadeWithFour(0), 0x333333u) << "they are about to take its place";
-    EXPECT_LT(shadeWithFour(0.2f), shadeWithFour(2)) << "it goes out little by little";
+    EXPECT_EQ(shadeWithOthers(0), 0x333333u) << "they are about to take its place";
+    EXPECT_LT(shadeWithOthers(0.2f), shadeWithOthers(2)) << "it goes out little by little";
+    EXPECT_EQ(shadeWithOthers(10), shadeWithOthers(2)) << "what is near the eye isn't near what that sees";
     DestroyNow(lamps);
     Atmosphere->fog = true;
     Atmosphere->fogStart = 5;

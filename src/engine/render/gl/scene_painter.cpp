@@ -82,26 +82,40 @@ static void AddAirApart(SceneShader::Frame& frame, const Camera& camera) {
     frame.sky = frame.equator = frame.ground = ToGlm(camera.ambient);
 }
 
+// Where the middle of the picture meets the ground, or a point ahead when it doesn't.
+static Vec3 FocusOf(const Camera& camera) {
+    constexpr float farthest = 40;
+    const Vec3 eye = camera.object->WorldPosition(), ahead = camera.object->Forward();
+    const float toGround = ahead.y < 0 && eye.y > 0 ? eye.y / -ahead.y : farthest;
+    return eye + ahead * std::min(toGround, farthest);
+}
+
 static void AddLights(SceneShader::Frame& frame, const Camera& camera) {
     if (auto* sun = Light::SunFor(camera)) {
         frame.sunDirection = vec4(ToGlm(-sun->object->Forward()), 0);
         frame.sun = Shining(*sun);
     }
-    Vec3 eye = camera.object->WorldPosition();
+    const Vec3 focus = FocusOf(camera);
+    const Frustum sight = camera.Sight();
+    auto reachesIntoSight = [&](const Light& lamp) {
+        const Vec3 at = lamp.object->WorldPosition(), reach{lamp.range, lamp.range, lamp.range};
+        return sight.Sees({at - reach, at + reach});
+    };
     std::vector<const Light*> lamps;
     for (auto* light : Light::All())
-        if (light->kind == Light::Kind::Lamp && light->ShinesFor(camera)) lamps.push_back(light);
-    auto distance = [&](const Light* lamp) { return Length(lamp->object->WorldPosition() - eye); };
+        if (light->kind == Light::Kind::Lamp && light->ShinesFor(camera) && reachesIntoSight(*light))
+            lamps.push_back(light);
+    auto distance = [&](const Light* lamp) { return Length(lamp->object->WorldPosition() - focus); };
     std::ranges::stable_sort(lamps, {}, distance);
     // A lamp goes out little by little before another takes its place: nobody sees light jump.
-    constexpr float fading = 0.5f;
+    constexpr float fading = 1;
     constexpr size_t most = SceneShader::MostLamps;
     const float limit = lamps.size() > most ? distance(lamps[most]) : std::numeric_limits<float>::infinity();
     lamps.resize(std::min(lamps.size(), most));
     frame.lampCount = int(lamps.size());
     for (size_t i = 0; i < lamps.size(); ++i) {
-        frame.lamps[i] = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
-        frame.lampColors[i] = Shining(*lamps[i]) * std::min((limit - distance(lamps[i])) / fading, 1.f);
+        frame.lamps[i].place = vec4(ToGlm(lamps[i]->object->WorldPosition()), 1 / lamps[i]->range);
+        frame.lamps[i].color = Shining(*lamps[i]) * std::min((limit - distance(lamps[i])) / fading, 1.f);
     }
 }
 
@@ -121,12 +135,13 @@ void ScenePainter::Use(const SceneShader::Frame& frame) {
     glBufferData(GL_UNIFORM_BUFFER, sizeof frame, &frame, GL_STREAM_DRAW);
 }
 
-// How far from the camera it begins to hide others. What is clear hides nothing: there its place counts.
+// How far from the camera it begins to hide others, or to shine over them. Of other clear things their place counts.
 static float DepthOf(const DrawItem& item, const Camera& camera) {
     constexpr float person = 2; // who stands before a house isn't behind its roof
     const Vec3 ahead = camera.object->Forward();
     Vec3 nearest = item.place.origin;
-    if (!item.material->DrawnWith().IsClear()) {
+    const Shader& shader = item.material->DrawnWith();
+    if (!shader.IsClear() || shader.blend == Shader::Blend::Add) {
         const Bounds box = item.place * item.mesh->PartBounds(item.part);
         nearest = {ahead.x > 0 ? box.min.x : box.max.x,
             ahead.y > 0 ? box.min.y : std::min(box.max.y, box.min.y + person), ahead.z > 0 ? box.min.z : box.max.z};

@@ -6,7 +6,7 @@ namespace gfx {
 static const char* const frameBlock = R"(
 layout(std140) uniform Frame {
     mat4 viewProjection;
-    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, lamps[4], lampColors[4];
+    vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, lamps[16];
     vec2 wind;
     float tremblingAmplitude, tremblingPhase, fogStart, fogLength, fogDensity;
     int fogMode, lampCount;
@@ -51,9 +51,10 @@ void main() {
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #endif
     for (int i = 0; i < lampCount; ++i) {
-        vec3 way = lamps[i].xyz - place;
-        float near = max(1.0 - length(way) * lamps[i].w, 0.0);
-        light += lampColors[i].rgb * near * near * max(dot(normal, normalize(way)), 0.0);
+        vec4 lamp = lamps[2 * i]; // lamps[i] alone would have drivers unroll the loop, which then costs as much by day
+        vec3 way = lamp.xyz - place;
+        float near = max(1.0 - length(way) * lamp.w, 0.0);
+        light += lamps[2 * i + 1].rgb * near * near * max(dot(normal, normalize(way)), 0.0);
     }
     vColor.rgb *= light;
 #ifdef RIM

@@ -10,17 +10,19 @@ namespace gfx {
 class SceneShader {
 public:
     enum Feature { Pictured = 1, Lit = 2, Rim = 4, Sways = 8, CellMap = 16, ClipX = 32, Soft = 64, Cutoff = 128 };
-    static constexpr size_t MostLamps = 4;
+    static constexpr size_t MostLamps = 8;
 
     struct Frame { // values for all that a camera sees, laid out like the shaders' block of this name
-        glm::mat4 viewProjection;
+        alignas(16) glm::mat4 viewProjection; // the block's size is a multiple of 16
         glm::vec4 eye, sunDirection, sun, sky, equator, ground, fogColor;
-        glm::vec4 lamps[MostLamps], lampColors[MostLamps]; // lamps: the place, and 1 / range
-        glm::vec2 wind;                                    // along x and z
+        struct Lamp {
+            glm::vec4 place, color; // place.w: 1 / range
+        } lamps[MostLamps];
+        glm::vec2 wind; // along x and z
         float tremblingAmplitude, tremblingPhase;
         float fogStart, fogLength, fogDensity;
-        int fogMode;               // 0: none
-        alignas(16) int lampCount; // the block's size is a multiple of 16
+        int fogMode; // 0: none
+        int lampCount;
     };
     static int FeaturesOf(const Material& material);
     const Program& With(int features);
