@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vec2.h"
 #include "engine/object/enum_type.h"
 #include "engine/object/per_game.h"
 #include "engine/render/color.h"
@@ -10,6 +11,7 @@ struct AtmosphereState : Obj {
     Color sky{0.66f, 0.7f, 0.76f};      // from above
     Color equator{0.62f, 0.62f, 0.62f}; // from the sides
     Color ground{0.44f, 0.43f, 0.38f};  // from below
+    Vec2 shadowFall;                    // how far shadows reach along x and z, for each unit of their things' height
     bool fog = false;
     FogMode fogMode = FogMode::Linear;
     float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;

@@ -83,7 +83,8 @@ Frustum Camera::Sight() const {
                             : through(eye, Normalized(ahead * reach - outwards));
     };
     return {{side(right, half.x), side(-right, half.x), side(up, half.y), side(-up, half.y),
-        through(eye + ahead * nearClip, ahead), through(eye + ahead * farClip, -ahead)}};
+                through(eye + ahead * nearClip, ahead), through(eye + ahead * farClip, -ahead)},
+        Atmosphere->shadowFall};
 }
 
 float Camera::PixelsOf(const Bounds& b) const {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/bounds.h"
+#include "engine/math/vec2.h"
 #include <array>
 
 // The space that a camera sees.
@@ -9,10 +10,12 @@ struct Frustum {
         float distance;
     };
     std::array<Plane, 6> planes;
+    Vec2 shadowFall;                   // as the atmosphere's: a thing beside it may throw its shadow into it
     bool Sees(const Bounds& b) const { // at least a part of it, or a little beside it
         Vec3 center = b.Center(), half = b.Size() * 0.5f;
         for (auto& p : planes) {
             float reach = std::abs(p.normal.x) * half.x + std::abs(p.normal.y) * half.y + std::abs(p.normal.z) * half.z;
+            reach += std::max(p.normal.x * shadowFall.x + p.normal.z * shadowFall.y, 0.f) * b.Size().y;
             if (Dot(p.normal, center) + p.distance < -reach) return false;
         }
         return true;

@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "core/quality/quality_controller.h"
 #include "engine/assets/presets.h"
+#include "engine/render/camera.h"
 #include "engine/render/light.h"
 #include "engine/render/shader_values.h"
 #include "foundation/log/log_channels.h"
@@ -32,6 +33,7 @@ void EnvironmentController::Awake() {
 
 void EnvironmentController::Update() {
     if (updateNow || keepUpdate) ShowCurrent(); // the wind goes on: begun anew each time, it would never rise
+    TurnSun();
 }
 
 const EnvironmentSetting* EnvironmentController::GetEnvironmentSetting(E_SKY_STATE skyState) const {
@@ -79,6 +81,7 @@ static void SetAtmosphere(const EnvironmentSetting& setting) {
     Atmosphere->sky = setting.ambientSkyColor;
     Atmosphere->equator = setting.ambientEquatorColor;
     Atmosphere->ground = setting.ambientGroundColor;
+    Atmosphere->shadowFall = setting.shadowFall;
     Atmosphere->fog = setting.fogEnable && (!quality || quality->currentSetting.enableFog);
     Atmosphere->fogMode = setting.fogMode;
     Atmosphere->fogDensity = setting.fogDensity;
@@ -86,15 +89,29 @@ static void SetAtmosphere(const EnvironmentSetting& setting) {
     GlobalValues->SetFloat("_LampLuminance", setting.lampLuminance);
 }
 
+// The sun goes along with the camera, so that whatever faces the player is lit; but it stays on the side away from which
+// shadows fall.
+void EnvironmentController::TurnSun() {
+    if (!light) return;
+    Vec3 angles = currentSetting.lightDirection;
+    const Vec2 fall = currentSetting.shadowFall;
+    const auto holder = light->object->Parent();
+    if (holder && holder->Get<Camera>() && fall != Vec2{}) {
+        const Vec3 right = holder->Right();
+        angles.y *= Dot(Normalized(fall), Vec2{right.x, right.z});
+    }
+    light->object->SetAngles(angles);
+}
+
 void EnvironmentController::UpdateEnvironment(const EnvironmentSetting& setting, bool skipWeatherFX) {
     currentSetting = setting;
     updateNow = false;
     SetAtmosphere(setting);
     if (light) {
-        light->object->SetAngles(setting.lightDirection);
         light->color = setting.lightColor;
         light->intensity = setting.lightIntensity;
     }
+    TurnSun();
     if (auto weather = Get<WeatherFXController>(); weather && !skipWeatherFX)
         weather->ApplyWeather(GameConfig::CurrentSetting->HideWeatherEffect ? E_WEATHER_FX::None : setting.weatherFX);
     if (GameManager->IsTownActive()) LightTheTown();

@@ -32,6 +32,7 @@ private:
     const EnvironmentSetting* ShowCurrent(); // null when it has no preset
     const EnvironmentSetting* PresetOrWarn(E_SKY_STATE skyState) const;
     void LightTheTown() const;
+    void TurnSun();
 
     EnvironmentSetting currentSetting;
     E_SKY_STATE currentPreset = E_SKY_STATE::None;

@@ -4,7 +4,7 @@
 void EnvironmentSetting::Read(SettingsLine& line) {
     skyState = line.name;
     READ_SETTINGS(line, lightDirection, lightColor, lightIntensity, ambientSkyColor, ambientEquatorColor,
-        ambientGroundColor, fogEnable, fogMode, fogDensity, fogColor, screenEffectColor, lampLuminance,
+        ambientGroundColor, shadowFall, fogEnable, fogMode, fogDensity, fogColor, screenEffectColor, lampLuminance,
         pointLightLuminance, glowLuminance, rainbowIntensity, yardDiffuseColor, weatherFX, windStyles)
 }
 
@@ -13,6 +13,7 @@ EnvironmentSetting EnvironmentSetting::Blend(
     using S = EnvironmentSetting;
     EnvironmentSetting blend = to;
     blend.lightDirection = Lerp(from.lightDirection, to.lightDirection, weight);
+    blend.shadowFall = Lerp(from.shadowFall, to.shadowFall, weight);
     for (auto color : {&S::lightColor, &S::ambientSkyColor, &S::ambientEquatorColor, &S::ambientGroundColor,
              &S::fogColor, &S::screenEffectColor, &S::yardDiffuseColor})
         blend.*color = Lerp(from.*color, to.*color, weight);

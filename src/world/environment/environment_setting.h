@@ -13,10 +13,11 @@ NAMED_ENUM(E_SKY_STATE, None, Indoor_ClearDay, Indoor_ClearNight, Indoor_RainyDa
 // The look of the world in one sky state, of assets/presets/Sky.txt.
 struct EnvironmentSetting {
     std::string skyState;
-    Vec3 lightDirection; // the sun's angles, as seen from the camera
+    Vec3 lightDirection; // the sun's angles, as seen from a camera to whose right shadows fall
     Color lightColor;
     float lightIntensity = 0;
     Color ambientSkyColor, ambientEquatorColor, ambientGroundColor;
+    Vec2 shadowFall; // as the atmosphere's
     bool fogEnable = false;
     FogMode fogMode = FogMode::ExponentialSquared;
     float fogDensity = 0;

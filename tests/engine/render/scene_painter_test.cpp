@@ -189,6 +189,26 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     EXPECT_EQ(Pixel(0, -2), 0x333333u) << "it begins behind the eye";
 }
 
+TEST_F(PainterTest, TheShadowOfAHighThingIsLong) {
+    camera->object->position = {0, 10, 0};
+    camera->object->SetAngles({90, 0, 0});
+    camera->background = Red;
+    auto tower = SceneObject::Create("Tower");
+    tower->Add<MeshFilter>(
+        [](auto& f) { f.mesh = ParseModel(ParseSettings("shadow\nbox size=1,3,1 color=0000FF shade=1", "tower")); });
+    tower->Add<MeshRenderer>();
+    display.Draw();
+    EXPECT_EQ(Pixel(0, 0), 0x0000ffu);
+    EXPECT_EQ(Pixel(2.5f, 0), 0xff0000u) << "the sun stands above it";
+    Atmosphere->shadowFall = {1, 0};
+    display.Draw();
+    EXPECT_LT(Pixel(2.5f, 0), 0xe00000u);
+    EXPECT_EQ(Pixel(-2.5f, 0), 0xff0000u);
+    tower->position.x = -5.5f;
+    display.Draw();
+    EXPECT_LT(Pixel(-3.5f, 0), 0xe00000u) << "from beside the picture";
+}
+
 TEST_F(PainterTest, APortraitHasItsOwnLightWhateverTheWeather) {
     constexpr int stage = 8;
     Atmosphere->sky = Atmosphere->equator = Atmosphere->ground = {0, 0, 0};

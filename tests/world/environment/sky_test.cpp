@@ -129,6 +129,19 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     EXPECT_FALSE(Atmosphere->fog) << "the next scene has a sky of its own";
 }
 
+TEST_F(SkyTest, WhateverThePlayerSeesIsLitFromTheSideAwayFromItsShadow) {
+    for (auto state : {Outdoor_ClearDay, Outdoor_ClearNight})
+        for (float yaw : {0.f, 60.f, 150.f, 330.f}) {
+            environment->ApplyEnvironment(state);
+            scene.TownCamera->SetAngles({35, yaw, 0});
+            environment->Update();
+            const Vec3 light = environment->light->object->Forward(), ahead = scene.TownCamera->Forward(),
+                       right = scene.TownCamera->Right();
+            EXPECT_GT(Dot(light, ahead), 0.6f) << Name(state) << yaw;
+            EXPECT_GE(Dot(light, right) * Dot(Atmosphere->shadowFall, Vec2{right.x, right.z}), 0) << Name(state) << yaw;
+        }
+}
+
 TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {
     EnvironmentSetting clear, foggy;
     clear.fogDensity = 5; // of no account

@@ -66,6 +66,7 @@ static void AddAir(SceneShader::Frame& frame) {
     frame.sky = ToGlm(air.sky);
     frame.equator = ToGlm(air.equator);
     frame.ground = ToGlm(air.ground);
+    frame.shadowFall = {air.shadowFall.x, air.shadowFall.y};
     frame.fogColor = ToGlm(air.fogColor);
     frame.fogMode = air.fog ? int(air.fogMode) : 0;
     frame.fogStart = air.fogStart;

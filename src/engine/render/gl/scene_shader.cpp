@@ -7,7 +7,7 @@ static const char* const frameBlock = R"(
 layout(std140) uniform Frame {
     mat4 viewProjection;
     vec4 eye, sunDirection, sun, sky, equator, ground, fogColor, lamps[16];
-    vec2 wind;
+    vec2 wind, shadowFall;
     float tremblingAmplitude, tremblingPhase, fogStart, fogLength, fogDensity;
     int fogMode, lampCount;
 };
@@ -35,6 +35,12 @@ void main() {
     float height = max(place.y - iRow1.w, 0.0);
     float trembling = tremblingAmplitude * sin(tremblingPhase + place.x + 0.6 * place.z);
     place.xz += wind * height * (0.05 * height + 0.1 * trembling);
+#endif
+#ifdef FALLS
+    vec3 outwards = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
+    float follows = clamp(2.0 * dot(outwards.xz, shadowFall) / max(length(shadowFall), 1e-4), 0.0, 1.0);
+    place.xz += shadowFall * follows * aUv.x * length(vec3(iRow0.x, iRow1.x, iRow2.x));
+    place += 0.08 * normalize(eye.xyz - place); // it also falls on paths
 #endif
     gl_Position = viewProjection * vec4(place, 1.0);
 #if defined(CELL_MAP) || defined(CLIP_X)
@@ -106,6 +112,7 @@ int SceneShader::FeaturesOf(const Material& material) {
     if (look.texture && look.cutoff > 0) features |= Cutoff;
     if (look.rim.a > 0 || shader.soft) features |= Rim; // faces often shine for a moment
     if (shader.soft) features |= Soft;
+    if (shader.shadow) features |= Falls;
     if (look.cellMap) features |= CellMap;
     if (look.xRange.x != look.xRange.y) features |= ClipX;
     return features;
@@ -117,7 +124,7 @@ const Program& SceneShader::With(int features) {
     std::string head;
     for (auto [feature, name] : {std::pair(Pictured, "PICTURED"), std::pair(Lit, "LIT"), std::pair(Rim, "RIM"),
              std::pair(Sways, "SWAYS"), std::pair(CellMap, "CELL_MAP"), std::pair(ClipX, "CLIP_X"),
-             std::pair(Soft, "SOFT"), std::pair(Cutoff, "CUTOFF")})
+             std::pair(Soft, "SOFT"), std::pair(Cutoff, "CUTOFF"), std::pair(Falls, "FALLS")})
         if (features & feature) head += std::string("#define ") + name + "\n";
     head += frameBlock;
     return programs_.try_emplace(features, (head + sceneVertexShader).c_str(), (head + sceneFragmentShader).c_str())

@@ -9,7 +9,17 @@ namespace gfx {
 // Fog, wind and lamps are no features: they come and go with the day, and a program takes long to make.
 class SceneShader {
 public:
-    enum Feature { Pictured = 1, Lit = 2, Rim = 4, Sways = 8, CellMap = 16, ClipX = 32, Soft = 64, Cutoff = 128 };
+    enum Feature {
+        Pictured = 1,
+        Lit = 2,
+        Rim = 4,
+        Sways = 8,
+        CellMap = 16,
+        ClipX = 32,
+        Soft = 64,
+        Cutoff = 128,
+        Falls = 256
+    };
     static constexpr size_t MostLamps = 8;
 
     struct Frame { // values for all that a camera sees, laid out like the shaders' block of this name
@@ -18,7 +28,7 @@ public:
         struct Lamp {
             glm::vec4 place, color; // place.w: 1 / range
         } lamps[MostLamps];
-        glm::vec2 wind; // along x and z
+        glm::vec2 wind, shadowFall; // along x and z
         float tremblingAmplitude, tremblingPhase;
         float fogStart, fogLength, fogDensity;
         int fogMode; // 0: none

@@ -31,6 +31,7 @@ struct Shape {
 
     Shape(SettingsLine& line, const std::string& variant) : kind(line.name) {
         std::string varies;
+        if (kind == "shadow") size = {}; // until it has its own, that of the whole model
         line.Read("size", size);
         line.Read("angles", angles);
         Vec3 toMiddle = Quat::Of(angles) * Vec3{0, size.y / 2, 0}, center = toMiddle;
@@ -85,6 +86,7 @@ struct Shape {
     bool IsStalk() const { return kind == "column" && std::max(size.x, size.z) < size.y / 2; }
     bool IsBlade() const { return kind == "column" && sides == 2; } // flat, as the stem of a small flower
     bool IsSolid() const { return IsRound() || kind == "box" || kind == "roof"; }
+    bool IsShadow() const { return kind == "shadow" && part.material == "Shadow"; } // else it is a light
     Vec3 Up() const { return Normalized(Place().y); }
 
     Matrix Place() const {
@@ -122,6 +124,29 @@ struct Shape {
 constexpr float SmallestFarShape = 0.3f, NarrowestFarEdge = 1 / 12.f;
 }
 
+// That of a column of its size, or of all that is solid in its model when it has none.
+static Ref<Mesh> ShadowOf(const Shape& shadow, const std::vector<Shape>& model) {
+    Shape column = shadow;
+    column.kind = "column";
+    column.at = column.angles = {};
+    const std::vector<Shape> itself{column};
+    std::vector<Vec3> corners;
+    for (const Shape& solid : shadow.size == Vec3{} ? model : itself) {
+        if (!solid.IsSolid()) continue;
+        auto mesh = solid.Placed(false);
+        corners.insert(corners.end(), mesh->vertices.begin(), mesh->vertices.end());
+    }
+    if (corners.empty()) throw std::runtime_error("nothing throws the shadow");
+    auto mesh = Shapes::Shadow(corners);
+    for (size_t i = 0; i < mesh->vertices.size(); ++i) {
+        const bool isSoftEdge = i >= mesh->vertices.size() / 2;
+        mesh->colors.push_back({shadow.color.r, shadow.color.g, shadow.color.b, isSoftEdge ? 0 : shadow.color.a});
+    }
+    const Quat turn = Quat::Of(shadow.angles);
+    return Mesh::Combine(
+        {{mesh, 0, {turn * Vec3{1, 0, 0}, turn * Vec3{0, 1, 0}, turn * Vec3{0, 0, 1}, shadow.at}}}, true);
+}
+
 static Ref<Material> MaterialOf(const PartKey& key) {
     auto material = Library::MaterialNamed(key.material);
     if (!material) throw std::runtime_error("no material " + key.material);
@@ -145,7 +170,8 @@ static void DropWhatTheyHide(const std::vector<Shape>& shapes, const std::vector
 }
 
 // From afar shadows, blades, small shapes and the edges of boards are not seen, and round shapes have fewer corners.
-static Ref<Mesh> BuildPart(std::vector<Shape> shapes, const PartKey& key, bool far) {
+static Ref<Mesh> BuildPart(const std::vector<Shape>& model, const PartKey& key, bool far) {
+    std::vector<Shape> shapes = model;
     float largest = LargestOf(shapes), narrow = largest * NarrowestFarEdge;
     std::erase_if(shapes, [&](const Shape& s) {
         bool isUnseen = s.kind == "shadow" || s.IsBlade() || s.Largest() <= largest * SmallestFarShape;
@@ -153,7 +179,7 @@ static Ref<Mesh> BuildPart(std::vector<Shape> shapes, const PartKey& key, bool f
     });
     std::vector<Mesh::Part> meshes;
     for (auto& s : shapes) {
-        auto mesh = s.Placed(far);
+        auto mesh = s.IsShadow() ? ShadowOf(s, model) : s.Placed(far);
         if (far && s.IsRound()) MeshTrim::CloseSeams(*mesh);
         if (far && s.kind == "box" && s.Middle() > 2 * narrow) MeshTrim::DropNarrowerThan(*mesh, narrow);
         meshes.push_back({mesh, 0, {}});

@@ -105,6 +105,39 @@ Ref<Mesh> Shapes::Disc(int sides) {
     return Finished(m);
 }
 
+// The foot of the thing, and how much farther its shadow reaches, are asked for in a few directions. None of these is along an
+// upright wall: then each corner gets the same share of them, and is as round as the next.
+Ref<Mesh> Shapes::Shadow(const std::vector<Vec3>& corners) {
+    constexpr float usualFall = 0.5f, softerFarAway = 1.12f, large = 4;
+    Bounds box;
+    for (Vec3 corner : corners) box.Include(corner);
+    const float size = Length(box.Size()), softEdge = 0.12f + 0.05f * std::min(size, 6.f);
+    const int sides = size > large ? 12 : 8;
+
+    auto m = New<Mesh>();
+    float reach = 0;
+    for (float edge : {0.f, softEdge})
+        for (int i = 0; i < sides; ++i) {
+            const Vec3 outwards = OnCircle(2 * i + 1, 2 * sides, 1, 0);
+            auto farthest = [&](float fall) {
+                return std::ranges::max(corners, {}, [&](Vec3 c) { return Dot(c, outwards) + fall * c.y; });
+            };
+            const Vec3 foot = farthest(0), head = farthest(usualFall);
+            reach += (Dot(head - foot, outwards) / usualFall + head.y) / float(2 * sides);
+            m->vertices.push_back(Vec3{foot.x, 0, foot.z} + outwards * edge);
+            m->normals.push_back(outwards);
+        }
+    for (uint32_t i = 0, n = uint32_t(sides); i < n; ++i) {
+        const uint32_t next = (i + 1) % n;
+        if (i >= 2) m->triangles[0].insert(m->triangles[0].end(), {0, i - 1, i});
+        m->triangles[0].insert(m->triangles[0].end(), {i, i + n, next + n, i, next + n, next});
+    }
+    m->uv.assign(size_t(sides), {reach, 0});
+    m->uv.resize(2 * size_t(sides), {reach * softerFarAway, 0});
+    m->Apply();
+    return m;
+}
+
 Ref<Mesh> Shapes::Plane(int cells) {
     auto m = New<Mesh>();
     for (int row = 0; row <= cells; ++row)

@@ -13,6 +13,9 @@ Ref<Mesh> Ball(int sides);
 Ref<Mesh> Patch(Vec4 span, Vec4 uv, int cells);
 Ref<Mesh> Plane(int cells = 1); // looks up; each cell shows the whole picture
 Ref<Mesh> Disc(int sides);      // flat; its middle is the first vertex
-const Mesh& Dot();              // upright, soft towards its edge; this one and the next are the same for all
-const Mesh& Card();             // upright, looks towards -z
+// On the ground, of a thing with these corners: full to the foot of it, then soft, which is the last half of the vertices.
+// The painter lets it fall: normals lead outwards, and uv.x is how far it reaches for each unit that it falls.
+Ref<Mesh> Shadow(const std::vector<Vec3>& corners);
+const Mesh& Dot();  // upright, soft towards its edge; this one and the next are the same for all
+const Mesh& Card(); // upright, looks towards -z
 }
