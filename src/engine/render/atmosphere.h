@@ -12,6 +12,7 @@ struct AtmosphereState : Obj {
     Color equator{0.62f, 0.62f, 0.62f}; // from the sides
     Color ground{0.44f, 0.43f, 0.38f};  // from below
     Vec2 shadowFall;                    // how far shadows reach along x and z, for each unit of their things' height
+    float snow = 0;                     // how white it makes all that looks up
     bool fog = false;
     FogMode fogMode = FogMode::Linear;
     float fogDensity = 0.01f, fogStart = 0, fogEnd = 300;

@@ -44,15 +44,18 @@ void ReadMaterials(std::map<std::string, Ref<Material>>& all) {
         std::string shader = "Custom/Prop", texture;
         Vec2 tiles{1, 1}, speed;
         Color color;
+        bool bare = false;
         line.Read("shader", shader);
         line.Read("texture", texture);
         line.Read("tiles", tiles);
         line.Read("speed", speed);
         line.Read("color", color);
+        line.Read("bare", bare);
         line.Finish();
         auto m = all[line.name] = New<Material>(shader);
         m->name = line.name;
         m->SetColor(Material::MainColor, color);
+        if (bare) m->SetFloat("_Snow", 0);
         if (speed != Vec2{}) {
             m->SetFloat("_SpeedX", speed.x);
             m->SetFloat("_SpeedY", speed.y);

@@ -31,5 +31,6 @@ const Material::Look& Material::Drawn() const {
     bool hasRim = shader_->rim || GetKeyword("RIMLIGHT_ON");
     look_.rim = hasRim && Has("_RimColor") ? GetColor("_RimColor") : Color{0, 0, 0, 0};
     look_.cutoff = GetFloat("_Cutoff", shader_->cutoff);
+    look_.snow = shader_->IsClear() ? 0 : GetFloat("_Snow", -1);
     return look_;
 }

@@ -10,6 +10,7 @@
 //   _Color, _Alpha, _Share    _TintColor multiplies too, doubled: grey changes nothing. _SkinTint colours a model's skin
 //   _Cutoff                   in place of the shader's own
 //   _RimColor                 with a shader that has `rim`, or the keyword RIMLIGHT_ON
+//   _Snow                     how much lies on it, whatever the weather
 //   _XRange                   with a shader that has `clipsX`
 class Material final : public ShaderValues {
 public:
@@ -32,10 +33,12 @@ public:
         Color color, skin;
         Color rim; // the light on edges turned away; alpha 0 for none
         float cutoff = 0;
+        float snow = -1; // below 0: as the weather is
         uint32_t changes = 0;
         bool SharesDraw(const Look& o) const { // colour and place of the picture may differ from one to the next
-            return this == &o || (texture == o.texture && skin == o.skin && rim == o.rim && cutoff == o.cutoff &&
-                                     cellMap == o.cellMap && halves == o.halves && xRange == o.xRange);
+            return this == &o ||
+                   (texture == o.texture && skin == o.skin && rim == o.rim && cutoff == o.cutoff &&
+                       cellMap == o.cellMap && halves == o.halves && xRange == o.xRange && snow == o.snow);
         }
     };
     const Look& Drawn() const;

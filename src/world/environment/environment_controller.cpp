@@ -15,6 +15,7 @@
 #include "world/decorations/field_deco_manager.h"
 #include "world/decorations/name_plate_manager.h"
 #include "world/interiors/furniture_manager.h"
+#include "world/interiors/house_yard.h"
 #include "world/interiors/interior_manager.h"
 #include "world/landmarks/train.h"
 #include "world/production/factories/factory_manager.h"
@@ -82,6 +83,7 @@ static void SetAtmosphere(const EnvironmentSetting& setting) {
     Atmosphere->equator = setting.ambientEquatorColor;
     Atmosphere->ground = setting.ambientGroundColor;
     Atmosphere->shadowFall = setting.shadowFall;
+    Atmosphere->snow = setting.snow;
     Atmosphere->fog = setting.fogEnable && (!quality || quality->currentSetting.enableFog);
     Atmosphere->fogMode = setting.fogMode;
     Atmosphere->fogDensity = setting.fogDensity;
@@ -134,6 +136,7 @@ void EnvironmentController::LightTheTown() const {
         InteriorManager::Instance().ApplyLuminance(point, glow);
         FurnitureManager::Instance().ApplyLuminance(point, glow);
         InteriorManager::Instance().ApplyYardDiffuseColor(currentSetting.yardDiffuseColor);
+        if (auto yard = scene.FindInRoom<HouseYard>()) yard->SetSnow(currentSetting.yardSnow);
     }
     AvatarManager::Instance().ApplyLuminance(point, glow);
     if (scene.Train) scene.Train->ApplyLuminance(point, glow);

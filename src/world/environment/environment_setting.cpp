@@ -4,8 +4,9 @@
 void EnvironmentSetting::Read(SettingsLine& line) {
     skyState = line.name;
     READ_SETTINGS(line, lightDirection, lightColor, lightIntensity, ambientSkyColor, ambientEquatorColor,
-        ambientGroundColor, shadowFall, fogEnable, fogMode, fogDensity, fogColor, screenEffectColor, lampLuminance,
-        pointLightLuminance, glowLuminance, rainbowIntensity, yardDiffuseColor, weatherFX, windStyles)
+        ambientGroundColor, shadowFall, snow, fogEnable, fogMode, fogDensity, fogColor, screenEffectColor,
+        lampLuminance, pointLightLuminance, glowLuminance, rainbowIntensity, yardDiffuseColor, yardSnow, weatherFX,
+        windStyles)
 }
 
 EnvironmentSetting EnvironmentSetting::Blend(
@@ -17,8 +18,8 @@ EnvironmentSetting EnvironmentSetting::Blend(
     for (auto color : {&S::lightColor, &S::ambientSkyColor, &S::ambientEquatorColor, &S::ambientGroundColor,
              &S::fogColor, &S::screenEffectColor, &S::yardDiffuseColor})
         blend.*color = Lerp(from.*color, to.*color, weight);
-    for (auto value :
-        {&S::lightIntensity, &S::lampLuminance, &S::pointLightLuminance, &S::glowLuminance, &S::rainbowIntensity})
+    for (auto value : {&S::lightIntensity, &S::snow, &S::yardSnow, &S::lampLuminance, &S::pointLightLuminance,
+             &S::glowLuminance, &S::rainbowIntensity})
         blend.*value = std::lerp(from.*value, to.*value, weight);
 
     blend.fogEnable = to.fogEnable || (from.fogEnable && weight < 1);

@@ -17,7 +17,8 @@ struct EnvironmentSetting {
     Color lightColor;
     float lightIntensity = 0;
     Color ambientSkyColor, ambientEquatorColor, ambientGroundColor;
-    Vec2 shadowFall; // as the atmosphere's
+    Vec2 shadowFall; // as the atmosphere's; so is the next
+    float snow = 0;
     bool fogEnable = false;
     FogMode fogMode = FogMode::ExponentialSquared;
     float fogDensity = 0;
@@ -26,6 +27,7 @@ struct EnvironmentSetting {
     float lampLuminance = 0, pointLightLuminance = 0, glowLuminance = 0;
     float rainbowIntensity = 0;
     Color yardDiffuseColor; // of what is seen through a house's windows
+    float yardSnow = 0;     // that lies there
     E_WEATHER_FX weatherFX = E_WEATHER_FX::None;
     std::vector<WindStyle> windStyles;
 

@@ -12,6 +12,11 @@ static void DrawBeforeTheRoom(Material& material) {
     material.SetRenderQueue(queue - (queue >= firstCutOutQueue ? 1100 : 700));
 }
 
+void HouseYard::SetSnow(float snow) {
+    for (auto& renderer : renderers)
+        for (auto& material : renderer->OwnMaterials()) material->SetFloat("_Snow", snow);
+}
+
 void HouseYard::Start() {
     lights = target->GetAll<VFXLight>();
     glows = target->GetAll<VFXGlow>();

@@ -14,5 +14,6 @@ public:
     std::vector<Ptr<VFXGlow>> glows;
     std::vector<Ptr<Renderer>> renderers;
 
+    void SetSnow(float snow); // how much lies there
     void Start() override;
 };

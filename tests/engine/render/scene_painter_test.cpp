@@ -189,7 +189,7 @@ TEST_F(PainterTest, LightAndFogColourWhatTheyReach) {
     EXPECT_EQ(Pixel(0, -2), 0x333333u) << "it begins behind the eye";
 }
 
-TEST_F(PainterTest, TheShadowOfAHighThingIsLong) {
+TEST_F(PainterTest, FromAboveOneSeesSnowOnRoofsAndLongShadowsOfHighThings) {
     camera->object->position = {0, 10, 0};
     camera->object->SetAngles({90, 0, 0});
     camera->background = Red;
@@ -197,11 +197,15 @@ TEST_F(PainterTest, TheShadowOfAHighThingIsLong) {
     tower->Add<MeshFilter>(
         [](auto& f) { f.mesh = ParseModel(ParseSettings("shadow\nbox size=1,3,1 color=0000FF shade=1", "tower")); });
     tower->Add<MeshRenderer>();
+    Card({0, 1, 2}, Blue, "Custom/Water")->object->SetAngles({90, 0, 0});
     display.Draw();
     EXPECT_EQ(Pixel(0, 0), 0x0000ffu);
     EXPECT_EQ(Pixel(2.5f, 0), 0xff0000u) << "the sun stands above it";
     Atmosphere->shadowFall = {1, 0};
+    Atmosphere->snow = 1;
     display.Draw();
+    EXPECT_EQ(Pixel(0, 0), 0x9496ffu);
+    EXPECT_EQ(Pixel(0, 3), 0x0000ffu) << "it melts on water";
     EXPECT_LT(Pixel(2.5f, 0), 0xe00000u);
     EXPECT_EQ(Pixel(-2.5f, 0), 0xff0000u);
     tower->position.x = -5.5f;

@@ -1,5 +1,6 @@
 #include "core/config/game_config.h"
 #include "engine/render/light.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
 #include "protocol/constant.h"
 #include "protocol/table.h"
@@ -7,6 +8,7 @@
 #include "town_map_test.h"
 #include "world/environment/environment_controller.h"
 #include "world/environment/sky_manager.h"
+#include "world/interiors/house_yard.h"
 #include "world/interiors/indoor_beauty_shop.h"
 #include "world/scene/ground.h"
 
@@ -103,6 +105,7 @@ TEST_F(SkyTest, AChangeThatComesWhileThePlayerLooksOnTakesTwentySeconds) {
     EXPECT_EQ(rain->maxParticles, 500);
     EXPECT_FLOAT_EQ(snow->maxEmission, 25);
     EXPECT_FLOAT_EQ(environment->light->intensity, (from.lightIntensity + to.lightIntensity) / 2);
+    EXPECT_FLOAT_EQ(Atmosphere->snow, to.snow / 2);
     Pass(11);
     EXPECT_FALSE(rain->emits);
     EXPECT_NEAR(Atmosphere->sky.b, to.ambientSkyColor.b, 1e-5f);
@@ -140,6 +143,21 @@ TEST_F(SkyTest, WhateverThePlayerSeesIsLitFromTheSideAwayFromItsShadow) {
             EXPECT_GT(Dot(light, ahead), 0.6f) << Name(state) << yaw;
             EXPECT_GE(Dot(light, right) * Dot(Atmosphere->shadowFall, Vec2{right.x, right.z}), 0) << Name(state) << yaw;
         }
+}
+
+TEST_F(SkyTest, SnowLiesInTheTownOrAroundTheRoomButNotInIt) {
+    environment->ApplyEnvironment(Outdoor_SnowyDay);
+    EXPECT_GT(Atmosphere->snow, 0.5f);
+    GameManager->SetCurrentScene(0, 1, {IdentifierType::House, 1}, 1, {IdentifierType::HouseInterior, 1}, 1, 0);
+    auto room = SceneObject::Create("Room", scene.InteriorGroup), lawn = SceneObject::Create("Lawn", room);
+    auto surface = lawn->Add<MeshRenderer>([](auto& r) { r.materials = {New<Material>()}; });
+    room->Add<HouseYard>([&](auto& yard) { yard.target = lawn; });
+    Frames(1);
+    for (auto [state, snows] : {std::pair(Indoor_SnowyNight, true), {Indoor_RainyNight, false}}) {
+        environment->ApplyEnvironment(state);
+        EXPECT_EQ(Atmosphere->snow, 0);
+        EXPECT_EQ(surface->materials[0]->GetFloat("_Snow") > 0.5f, snows);
+    }
 }
 
 TEST_F(SkyTest, FogThatOnlyOneSideHasThinsOut) {

@@ -127,6 +127,7 @@ void ScenePainter::SetFrame(const Camera& camera, bool upsideDown) {
     if (upsideDown) frame.viewProjection = glm::scale(mat4(1), vec3(1, -1, 1)) * frame.viewProjection;
     frame.eye = vec4(ToGlm(eye), 0);
     camera.StandsApart() ? AddAirApart(frame, camera) : AddAir(frame);
+    snow_ = camera.StandsApart() ? 0 : Atmosphere->snow;
     AddLights(frame, camera);
     Use(frame);
 }
@@ -278,6 +279,7 @@ void ScenePainter::Use(const Material& material) {
     program.Use();
     program.Set("uRim", ToGlm(look.rim));
     bool opaque = shader.blend == Shader::Blend::None; // then the vertices' alpha tells what is no skin
+    program.Set("uSnow", look.snow < 0 ? snow_ : look.snow);
     program.Set("uSkin", vec4(look.skin.r, look.skin.g, look.skin.b, opaque));
     if (look.texture) {
         program.Set("uPicture", device_.TextureOf(*look.texture), 0);

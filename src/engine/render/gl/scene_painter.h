@@ -38,6 +38,7 @@ private:
     Device& device_;
     SceneShader shader_;
     GLuint frame_ = 0;
+    float snow_ = 0; // that the camera sees
     Rehearsal rehearsal_;
     std::vector<DrawItem> items_; // these are kept to spare their memory
     std::vector<Sorted> order_;

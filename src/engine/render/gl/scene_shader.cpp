@@ -23,6 +23,7 @@ layout(location = 6) in vec4 iRow2;
 layout(location = 7) in vec4 iColor;
 layout(location = 8) in vec4 iPicture;
 uniform vec4 uRim, uSkin, uHalves;
+uniform float uSnow;
 out vec2 vUv; out vec4 vColor; out float vFog;
 #if defined(CELL_MAP) || defined(CLIP_X)
 out vec2 vGround;
@@ -54,6 +55,10 @@ void main() {
 #ifdef SOFT
     light = mix(light, sky.rgb, 0.5) + sun.rgb * (0.42 + 0.3 * dot(normal, sunDirection.xyz));
 #else
+    for (float snow = uSnow; snow > 0.0; snow = 0.0) { // without a graphics card an `if` costs as much as its body
+        float lies = 0.6 + clamp(2.0 * (vColor.g - vColor.r), 0.0, 0.4); // all on grass; paths and red roofs still show
+        vColor.rgb = mix(vColor.rgb, vec3(0.97, 0.98, 1.0) * iColor.rgb, snow * lies * smoothstep(0.4, 0.8, normal.y));
+    }
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #endif
     for (int i = 0; i < lampCount; ++i) {

@@ -52,6 +52,7 @@ struct Shape {
         line.Read("varies", varies);
         line.Read("skin", skin);
         line.Read("bone", part.bone);
+        if (!part.bone.empty()) part.material = "Bare"; // it moves
         if (kind == "shadow") part.material = "Shadow";
         line.Read("material", part.material);
         line.Finish();
