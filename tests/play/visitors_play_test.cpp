@@ -355,6 +355,23 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     EXPECT_FALSE(Rosa()) << "she has stayed outside";
 }
 
+TEST_F(VisitorsPlay, WhoWalksPastSomebodyInTheDoorStaysInside) {
+    constexpr float besideTheDoormat = 4.2f;
+    StartGrown();
+    RosaComes();
+    auto spawn = SpawnInTheHouse(*guest);
+    spawn->CurPos = ToProtocolVector2(Vec2{0, besideTheDoormat});
+    Send(spawn);
+    Enter(Thing(IdentifierType::House));
+    Player()->WarpTo({-2, besideTheDoormat});
+    for (float x : {2.f, -2.f}) {
+        Player()->MoveTo({x, 0, besideTheDoormat});
+        WaitUntilCalm();
+        EXPECT_NEAR(Player()->currentPosition.x, x, 0.1f);
+        EXPECT_TRUE(Data().IsInHome());
+    }
+}
+
 TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     StartGrown();
     RosaComes();

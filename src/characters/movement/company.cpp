@@ -1,5 +1,6 @@
 #include "characters/movement/company.h"
 #include "characters/base/character_helper.h"
+#include "characters/movement/spawn_points.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
@@ -10,6 +11,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
+#include "world/scene/warp.h"
 #include <algorithm>
 #include <cmath>
 #include <vector>
@@ -55,9 +57,12 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
     auto passesAll = [&](float aside) {
         return std::ranges::all_of(others, [=](float other) { return std::abs(other - aside) > BodyWidth - enough; });
     };
+    auto exit = walker.isOutdoor ? nullptr : SceneHelper::FindExitWarp();
+    if (exit && exit->IsEnteredAt({goal.x, 0, goal.y})) exit = nullptr; // he means to leave
     auto isOpen = [&](float aside) {
         const Vec2 there = place + direction * *onward + right * aside;
-        return IsWalkable(walker, there) && IsWalkable(walker, there + right * std::copysign(shoulder, aside));
+        return IsWalkable(walker, there) && IsWalkable(walker, there + right * std::copysign(shoulder, aside)) &&
+               !(exit && exit->IsEnteredAt({there.x, 0, there.y}));
     };
     std::optional<float> nearest; // two who meet head on both pass on their right
     for (float other : others)
