@@ -11,7 +11,7 @@ struct AtmosphereState : Obj {
     Color sky{0.66f, 0.7f, 0.76f};      // from above
     Color equator{0.62f, 0.62f, 0.62f}; // from the sides
     Color ground{0.44f, 0.43f, 0.38f};  // from below
-    Vec2 shadowFall;                    // how far shadows reach along x and z, for each unit of their things' height
+    Vec2 shadowFall{0.35f, 0.25f};      // how far shadows reach along x and z, for each unit of their things' height
     float snow = 0;                     // how white it makes all that looks up
     bool fog = false;
     FogMode fogMode = FogMode::Linear;

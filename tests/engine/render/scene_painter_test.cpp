@@ -24,6 +24,7 @@ struct SmallScreen : GameTest {
 struct PainterTest : SmallScreen {
     PainterTest() {
         Atmosphere->sky = Atmosphere->equator = Atmosphere->ground = {1, 1, 1};
+        Atmosphere->shadowFall = {};
         camera->orthographic = true; // 8 pixels are a unit, the middle of the screen is 0, 0
         camera->orthographicSize = 4;
         camera->background = {0, 0, 0};
