@@ -1,6 +1,7 @@
 #include "world/grid/grid_overlays.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/collider.h"
+#include "engine/render/atmosphere.h"
 #include "engine/render/mesh_renderer.h"
 #include "state/data_manager.h"
 #include "world/grid/grid_meshes.h"
@@ -24,6 +25,11 @@ void GridOverlay::Awake() { Get<MeshFilter>()->mesh = New<Mesh>(); }
 
 void GridOverlay::SetColor(Color color) { Get<MeshRenderer>()->OwnMaterial()->SetColor(Material::MainColor, color); }
 
+void GridOverlay::StandOutFromSnow() {
+    const bool isGroundWhite = Atmosphere->snow * Atmosphere->sky.g > 0.5f; // not by night
+    if (isGroundWhite) SetColor({0.2f, 0.45f, 0.7f, 0.4f});
+}
+
 Mesh& GridOverlay::OwnMesh() const { return *Get<MeshFilter>()->mesh; }
 
 // ---- regions
@@ -36,6 +42,11 @@ static void CoverCells(Mesh& mesh, GridRect area, const Fn<bool(const Grid&)>& c
         mesh, area, [&](int x, int y) { return covers(GridSystem::Instance().GetGridOrDefault(outdoor, x, y)); });
 }
 
+void RegionGrid::Start() {
+    GenerateMesh(gridAttribute);
+    StandOutFromSnow();
+}
+
 void RegionGrid::GenerateMesh(GridAttributes gridAttr) {
     CoverCells(OwnMesh(), CellsOnScreen(),
         [=](const Grid& cell) { return cell.TestGridAttribute(gridAttr) && !cell.TestOccupant(GridOccupants::Site); });
@@ -46,6 +57,11 @@ void RegionGrid::GenerateMesh(GridAttributes gridAttr) {
 void IndoorRegionGrid::GenerateMesh() {
     CoverCells(
         OwnMesh(), CellsOnScreen(), [](const Grid& cell) { return cell.TestGridAttribute(GridAttributes::Movable); });
+}
+
+void RanchRegionGrid::Start() {
+    GenerateMesh(gridOccupant, gridRect);
+    StandOutFromSnow();
 }
 
 void RanchRegionGrid::GenerateMesh(GridOccupants occupant, GridRect rect) {

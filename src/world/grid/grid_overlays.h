@@ -15,6 +15,7 @@ public:
 
 protected:
     Mesh& OwnMesh() const;
+    void StandOutFromSnow(); // for white cells
 };
 
 // The cells of the town or room on screen that have an attribute, without those of sites. Built at its first frame.
@@ -22,7 +23,7 @@ class RegionGrid final : public GridOverlay {
 public:
     GridAttributes gridAttribute = GridAttributes::None;
 
-    void Start() override { GenerateMesh(gridAttribute); }
+    void Start() override;
     void GenerateMesh(GridAttributes gridAttr); // taken cells are grey while the occupant texture is open
 };
 
@@ -39,7 +40,7 @@ public:
     GridOccupants gridOccupant = GridOccupants::None;
     GridRect gridRect;
 
-    void Start() override { GenerateMesh(gridOccupant, gridRect); }
+    void Start() override;
     void GenerateMesh(GridOccupants occupant, GridRect rect);
 };
 

@@ -1,6 +1,7 @@
 #include "drawn_map.h"
 #include "engine/object/template.h"
 #include "engine/physics/collider.h"
+#include "engine/render/atmosphere.h"
 #include "engine/render/mesh_renderer.h"
 #include "game_test.h"
 #include "state/data_manager.h"
@@ -216,8 +217,10 @@ TEST_F(TownGridTest, TheRegionShowsEstateWithoutSitesAndGreysWhatIsTaken) {
     LoadDrawnMap({"...", "eee", "..."});
     grids.SetOccupied(Town, GridRect{-1, -1, 0, 0}, GridOccupants::Site);
     grids.OpenOccupantTexture();
+    Atmosphere->snow = 1;
     auto region = Instantiate(LoadTemplate("FX_RegionGrid"));
     Frames(1);
+    EXPECT_LT(region->Get<MeshRenderer>()->materials[0]->GetColor("_Color").r, 0.5f) << "white on snow isn't seen";
     EXPECT_EQ(MeshOf(region).vertices.size(), 6u);
     EXPECT_EQ(MeshOf(region).LocalBounds(), (Bounds{{-0.5f, 0, -0.5f}, {1.5f, 0, 0.5f}}));
 
