@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/element.h"
-#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
 class FingerWidget;

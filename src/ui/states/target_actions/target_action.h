@@ -19,7 +19,7 @@
 #include "ui/states/target_actions/action_button_id.h"
 
 struct Identity;
-struct ITargetActionDraggable; // ui/framework/dragging/drag_drop_to_town.h
+struct ITargetActionDraggable; // drag_drop_to_town.h
 
 // How an action stands towards a tap: it doesn't apply, runs without a menu, has a button, or has a locked one.
 NAMED_ENUM(ActionState, Unavailable, RunAsDefault, Active, Inactive)

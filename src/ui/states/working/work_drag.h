@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/drag_drop_to_town.h"
 #include "ui/states/target_actions/target_action.h"
 
 class WorkStateBase;

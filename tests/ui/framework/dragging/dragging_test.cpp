@@ -2,8 +2,8 @@
 #include "engine/render/screen.h"
 #include "ui/block_test.h"
 #include "ui/framework/dragging/drag_drop_slots.h"
-#include "ui/framework/dragging/drag_drop_to_town.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/drag_drop_to_town.h"
 
 namespace {
 // Plays the screens and the slots of features, and notes what they are told.

@@ -1,4 +1,4 @@
-#include "ui/framework/dragging/drag_drop_to_town.h"
+#include "ui/states/target_actions/drag_drop_to_town.h"
 #include "characters/players/player_emotions.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
