@@ -13,7 +13,7 @@
 #include "features/chat/chat_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "foundation/log/log_channels.h"
-#include "net/payload_job_dispatcher.h"
+#include "jobs/session/payload_job_dispatcher.h"
 #include "platform/console/console_manager.h"
 #include "platform/publisher/zentro_adapter.h"
 #include "state/data_manager.h"

@@ -11,6 +11,7 @@ public:
     virtual Orvo::ConnectionMode ConnectionMode() const = 0;
     int64_t UserID() const; // both are the account's
     int64_t AvatarID() const;
+    virtual bool VisitsAnotherTown() const { return false; } // a failure then leads back instead of out of the game
 
     virtual void OnDSDisconnected() {} // the network manager tells the player
     virtual void OnTSDisconnected() {}

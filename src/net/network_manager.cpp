@@ -8,7 +8,7 @@
 #include "engine/object/component.h"
 #include "engine/time/local_clock.h"
 #include "foundation/log/log_channels.h"
-#include "net/login_contexts.h"
+#include "net/auth_context.h"
 #include "net/net_message_context.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/native/notice_net_client.h"
@@ -26,7 +26,8 @@
 // Behind the game's jobs, and also while they are locked: nothing else would tell the player that nothing goes on.
 static void ShowFailure(Ref<SystemResult> result, Screens::ResultAction onVisit) {
     auto show = [result, onVisit] {
-        bool visits = bool(As<AuthCtxVisitTown>(NetworkManager::Instance().GetAuthContext()));
+        auto road = NetworkManager::Instance().GetAuthContext();
+        bool visits = road && road->VisitsAnotherTown();
         Screens::ProcessSystemResult(result, visits ? onVisit : Screens::ResultAction::Default);
     };
     JobHelper::Push(LambdaJob(show), true);

@@ -6,7 +6,7 @@
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
 #include "foundation/log_lines.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "protocol/login.h"

@@ -3,7 +3,7 @@
 #include "characters/players/player_character.h"
 #include "core/game/server_clock.h"
 #include "engine/app/application.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "play/guest.h"
 #include "play/play_test.h"

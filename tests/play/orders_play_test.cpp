@@ -3,7 +3,7 @@
 #include "engine/render/camera.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "play/audit.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"

@@ -11,7 +11,7 @@
 #include "features/rewards/magnets/magnet.h"
 #include "foundation/log/debug.h"
 #include "foundation/text/format.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "pictures.h"
 #include "play/audit.h"

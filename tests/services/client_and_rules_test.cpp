@@ -3,7 +3,7 @@
 #include "app/startup/road_test.h"
 #include "core/game/server_clock.h"
 #include "jobs/production/farm_jobs.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"

@@ -1,7 +1,7 @@
 // What guests leave for the owner of a town: by the rules alone, and with the whole game as their client.
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/chat.h"

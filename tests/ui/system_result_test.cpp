@@ -6,7 +6,7 @@
 #include "engine/time/local_clock.h"
 #include "foundation/log_lines.h"
 #include "game_test.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "ui/framework/popups/system_message_widget.h"
 #include "ui/framework/widget_manager.h"

@@ -8,7 +8,7 @@
 #include "features/download/download_screen.h"
 #include "features/download/download_screenplay.h"
 #include "foundation/math/random.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/screens/system_result_alert.h"

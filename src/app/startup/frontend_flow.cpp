@@ -11,7 +11,7 @@
 #include "engine/device/digest.h"
 #include "engine/web/web_request.h"
 #include "foundation/log/log_channels.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/publisher/zentro_adapter.h"

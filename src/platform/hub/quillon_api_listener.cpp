@@ -5,7 +5,7 @@
 #include "engine/app/secrets.h"
 #include "foundation/log/log_channels.h"
 #include "foundation/text/json_util.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_plugin.h"

@@ -10,7 +10,7 @@
 #include "engine/render/particle_system.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/math/random.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"

@@ -16,7 +16,7 @@
 #include "features/account/account_widget.h"
 #include "features/avatar/avatar_maker.h"
 #include "folder_server.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "platform/hub/quillon_api_callback_mgr.h"
 #include "platform/native/device_answers.h"
 #include "protocol/login.h"

@@ -6,7 +6,7 @@
 #include "engine/assets/new_file.h"
 #include "folder_server.h"
 #include "full_disk.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "protocol/login.h"
 #include "protocol/town.h"
 #include "recording_server.h"

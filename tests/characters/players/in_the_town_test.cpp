@@ -8,7 +8,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/render/camera.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "protocol/dweller.h"
 #include "protocol/table.h"
 #include "services/rules/player.h"

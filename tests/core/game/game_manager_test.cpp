@@ -7,7 +7,7 @@
 #include "engine/object/template.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "platform/in_game_tools.h"

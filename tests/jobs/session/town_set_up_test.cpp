@@ -5,7 +5,7 @@
 #include "core/events/scene_changed_event_args.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
-#include "net/login_contexts.h"
+#include "jobs/session/login_contexts.h"
 #include "platform/in_game_tools.h"
 #include "protocol/craft.h"
 #include "protocol/fish.h"

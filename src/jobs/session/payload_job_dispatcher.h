@@ -4,7 +4,7 @@
 // Turns what servers say into jobs: errors, notifications, and the failed answers on the road into a town.
 namespace PayloadJobDispatcher {
 void Initialize();            // tells the network manager who handles what
-void InitializeP2PHandlers(); // its share for the routes of other players: peer_route_handlers.cpp
+void InitializeP2PHandlers(); // its share for the routes of other players: jobs/social/peer_route_handlers.cpp
 
 // The alerts of failed login answers. whileVisitAnotherTown: the player then stays, or is brought home.
 void OnDSAccountAuthAck(const Orvo::DSAccountAuthAck& ack, bool whileVisitAnotherTown);

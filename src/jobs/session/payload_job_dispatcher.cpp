@@ -1,4 +1,4 @@
-#include "net/payload_job_dispatcher.h"
+#include "jobs/session/payload_job_dispatcher.h"
 #include "core/config/system_result.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"

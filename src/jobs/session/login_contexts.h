@@ -16,8 +16,7 @@ public:
     int TownServerPort() const { return townServerPort; }
 
 protected:
-    virtual bool VisitsAnotherTown() const { return false; } // a failure then leads back instead of out of the game
-    virtual bool NeedsPreparation() const { return false; }  // by the server of the town that is left
+    virtual bool NeedsPreparation() const { return false; } // by the server of the town that is left
     virtual void OnDispatchServerReady(const Orvo::DSAccountAuthAck&) {}
     virtual void OnTownServerReady(const Orvo::TSAccountAuthAck& ack); // leaves the present town for the new one
     bool FinishLogin(const Orvo::AvatarTownLoginVisitAck& ack);        // false: it has failed, and the player is told

@@ -1,8 +1,8 @@
 // Turns the routes of other players into jobs.
 #include "core/jobs/job_helper.h"
+#include "jobs/session/payload_job_dispatcher.h"
 #include "jobs/social/peer_jobs.h"
 #include "net/network_manager.h"
-#include "net/payload_job_dispatcher.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
 #include "protocol/facility.h"
