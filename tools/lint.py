@@ -18,10 +18,10 @@ ROOT = Path(__file__).resolve().parent.parent
 # The folders of src/, from the lowest up.
 FLOORS = (
     'engine protocol foundation scripting core state platform net ui/framework world characters '
-    'jobs requests ui/states features app client'
+    'jobs requests ui/states features actions app client'
 ).split()
 KNOW_NO_GAME = FLOORS[:4]
-SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'app')
+SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'actions', 'app')
 MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'

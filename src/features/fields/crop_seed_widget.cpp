@@ -1,4 +1,5 @@
 #include "features/fields/crop_seed_widget.h"
+#include "actions/production/farm_actions.h"
 #include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween_curve.h"
@@ -11,7 +12,6 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/production/farm_actions.h"
 #include "ui/states/target_actions/storage_item_choose_button.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"

@@ -1,4 +1,5 @@
 #include "features/fishing/fishing_rod_widget.h"
+#include "actions/games/water_action_fishing_float_throw_drag.h"
 #include "engine/object/component_type.h"
 #include "engine/object/template.h"
 #include "protocol/factory.h"
@@ -10,7 +11,6 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/games/water_action_fishing_float_throw_drag.h"
 #include "ui/states/target_actions/storage_item_choose_button.h"
 
 COMPONENT(FishingRodWidget, PopupBaseType0, (), (OnNextPage, OnPrevPage))

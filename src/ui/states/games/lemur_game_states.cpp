@@ -1,4 +1,5 @@
 #include "ui/states/games/lemur_game_states.h"
+#include "actions/games/lemur_game_actions.h"
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "core/audio/sound_manager.h"
@@ -16,7 +17,6 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/target_actions/games/lemur_game_actions.h"
 #include "ui/states/target_actions/target_action_controller.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"

@@ -1,5 +1,5 @@
-// One thing that the player can do with what was tapped. Each kind is a class in a file of its own, which says where it
-// stands in the order of asking; its button needs a row in the table TargetAction:
+// One thing that the player can do with what was tapped. Each kind is a class below actions/, which says where it stands
+// in the order of asking; its button needs a row in the table TargetAction:
 //   class HouseActionEnter final : public TargetActionBaseWithNew<HouseActionEnter> {
 //   public:
 //       HouseActionEnter() : TargetActionBaseWithNew(ActionButtonID::BuildingEnter) {}

@@ -1,0 +1,31 @@
+#include "actions/buildings/walk_in.h"
+#include "characters/movement/spawn_points.h"
+#include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
+#include "characters/states/character_state_travel.h"
+#include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "features/buildings/building_site.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/target_actions/target_action.h"
+#include "world/buildings/building_controller.h"
+#include "world/buildings/building_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/scene/door.h"
+
+void WalkIn(const InputTarget& building, Action<> goIn) {
+    Ptr<PlayerCharacter> player = AvatarManager::Instance().GetPlayerCharacter();
+    UIManager::Instance().DeselectObject();
+    GameManager->Scene->CameraController->SetLookAtTarget(player->object); // the way may be long
+    auto openDoor = [=, id = building.ID()] {
+        if (BuildingSite::Of(id).IsUnfinished()) return;
+        auto object = BuildingManager::Instance().Ctrls.GetOrNull(id)->GetSceneObject(); // it may have grown
+        if (auto door = object->GetInChildren<Door>()) door->OpenTheDoor(nullptr);
+        SoundManager::Instance().PlayOnTarget(0, "3D-Door-Open", /*volume=*/0.8f, /*loop=*/false, object);
+        player->ChangeState(New<CharacterStateOpenDoor>());
+        goIn();
+    };
+    player->MoveToTransform(
+        SceneHelper::GetBuildingSpawnPoint(building.target), /*turnToBackward=*/true, openDoor, nullptr);
+}

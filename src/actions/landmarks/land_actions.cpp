@@ -1,0 +1,103 @@
+// What the player does to his town as a whole: opening its lots, naming it, and chasing wild animals off.
+#include "actions/buildings/building_actions.h"
+#include "actions/landmarks/level_refusal.h"
+#include "core/locale/string_util.h"
+#include "features/level_up/level_lock_widget.h"
+#include "features/towns/field_point_lock_widget.h"
+#include "features/towns/site_widget.h"
+#include "features/towns/town_name_widget.h"
+#include "protocol/lookup.h"
+#include "protocol/town.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/views/moment_states.h"
+#include "world/creatures/animal_controller.h"
+#include "world/creatures/animal_manager.h"
+#include "world/effects/select_vfx.h"
+#include "world/sites/site_manager.h"
+
+// Tells why a lot can't be opened yet, or shows the screen that opens it.
+class SiteActionSelect final : public TargetActionBaseWithNew<SiteActionSelect> {
+public:
+    SiteActionSelect() : TargetActionBaseWithNew(ActionButtonID::SiteSelect) {}
+
+    void Run() override {
+        auto site = SiteOf(Context()->inputTarget);
+        if (site->IsLocked()) return BuildingActions::PlayTouchVFX(*Context()); // it is about to be cleared
+        auto& row = *site->SiteRef;
+        if (SiteManager::GetSiteLevelEnough(row) && !SiteManager::GetSiteFieldPointEnough(row))
+            return AskForFieldPoints(row.FieldPointLimit);
+
+        BuildingActions::PlayTouchVFX(*Context());
+        if (SiteManager::GetSiteLevelEnough(row))
+            UIManager::Instance().ChangeToGUIView<SiteWidget>(
+                GUIViewOption::Default, [site](auto screen) { screen->SetSite(site); });
+        else
+            WidgetManager::Instance()
+                .Show<LevelLockWidget>(Context()->target())
+                ->SetExpandLevelLimit(row.LevLimit, L10N(site->SiteRef)->ExtName);
+    }
+
+private:
+    static Ref<SiteData> SiteOf(const InputTarget& tap) {
+        return SiteManager::Instance().Ctrls.GetOrNull(tap.ID())->Data;
+    }
+
+    void Decide(const InputTarget& tap) override {
+        if (tap.IsOwn(IdentifierType::Site) && !SiteOf(tap)->IsOpened()) SetActionRunAsDefault();
+    }
+
+    void AskForFieldPoints(int needed) const {
+        auto lot = Context()->target();
+        SceneHelper::SelectVFX::Play(lot, /*multiSelect=*/false);
+        WidgetManager::Instance().Show<FieldPointLockWidget>(lot)->SetLimit(
+            needed, StringUtil::GetUIString("FieldProp_Site"));
+        ShakeHeadAt(lot);
+    }
+};
+TARGET_ACTION(SiteActionSelect, 55)
+
+// The bridges mend themselves at a level; until then the player is told which.
+class BrokenBridgeActionSelect final : public TargetActionBaseWithNew<BrokenBridgeActionSelect> {
+public:
+    BrokenBridgeActionSelect() : TargetActionBaseWithNew(ActionButtonID::BrokenBridgeSelect) {}
+    void Run() override {
+        if (!RefuseBelowLevel(Context()->target(), Blueprint::PermitActionType::Bridge, "FieldProp_Bridge"))
+            UIManager::Instance().DeselectObject();
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.IsOwn(IdentifierType::BrokenBridge)) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(BrokenBridgeActionSelect, 67)
+
+class TownNameActionSelect final : public TargetActionBaseWithNew<TownNameActionSelect> {
+public:
+    TownNameActionSelect() : TargetActionBaseWithNew(ActionButtonID::TownNameSelect) {}
+    void Run() override { UIManager::Instance().ChangeToGUIView<TownNameWidget>(GUIViewOption::Default); }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.IsOwn(IdentifierType::TownSign)) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(TownNameActionSelect, 69)
+
+class WildAnimalSelect final : public TargetActionBaseWithNew<WildAnimalSelect> {
+public:
+    WildAnimalSelect() : TargetActionBaseWithNew(ActionButtonID::WildAnimalSelect) {}
+
+    void Run() override {
+        auto animal = At(AnimalManager::Instance().Ctrls, Context()->inputTarget.ID());
+        if (!animal->IsLeaving()) UIManager::Instance().ChangeState(New<UIStateKickAnimal>(animal));
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.IsOwn(IdentifierType::Animal) && UIManager::Instance().GetCurrentState() != UIState::KickAnimal)
+            SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(WildAnimalSelect, 49)

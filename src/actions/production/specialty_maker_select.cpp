@@ -1,0 +1,49 @@
+#include "actions/buildings/building_actions.h"
+#include "core/game/server_clock.h"
+#include "features/specialties/specialty_widget.h"
+#include "net/net_message_context.h"
+#include "protocol/specialty.h"
+#include "requests/production/specialty_requests.h"
+#include "state/data_manager.h"
+#include "state/production/specialty_maker_data.h"
+#include "state/town/town_data.h"
+#include "ui/framework/tooltips/info_tooltips.h"
+#include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
+
+// Its owner collects what is done. Otherwise the maker's screen opens.
+class SpecialtyMakerSelect final : public TargetActionBaseWithNew<SpecialtyMakerSelect> {
+public:
+    SpecialtyMakerSelect() : TargetActionBaseWithNew(ActionButtonID::SpecialtyMakerSelect) {}
+
+    void Run() override {
+        auto& data = DataManager::Instance();
+        auto tap = Context();
+        auto maker = At(data.SpecialtyMakers, tap->inputTarget.ID().No);
+        if (!maker || maker->IsLocked())
+            return UIManager::Instance().DeselectObject(); // else the next tap only does that
+        int no = int(maker->SpecialtyMakerID);
+        if (data.IsInMyTown() && maker->FinishAt <= ServerClock->Now()) {
+            maker->TryLock();
+            NetworkHelper::SendSpecialtyMakerCollect(no, maker->SpecialtyMakerRef->ID, tap->target()->WorldPosition())
+                ->Unlock(maker);
+        } else if (!data.Town->IsNpcTown()) {
+            UIManager::Instance().ChangeToGUIView<SpecialtyWidget>(
+                GUIViewOption::Default, [no](auto screen) { screen->specialtyMakerNo = no; });
+        }
+        BuildingActions::PlayTouchVFX(*tap);
+    }
+
+    // The name and the field points of that row, below the maker.
+    void ShowItemToolTip(int refId, IdentifierType idType) {
+        auto& widgets = WidgetManager::Instance();
+        widgets.Hide(TooltipOutdoorProp::Id);
+        widgets.Show<TooltipOutdoorProp>()->UpdateView(refId, Context()->target(), idType);
+    }
+
+private:
+    void Decide(const InputTarget& tap) override {
+        if (tap.idType() == IdentifierType::SpecialtyMaker) SetActionRunAsDefault();
+    }
+};
+TARGET_ACTION(SpecialtyMakerSelect, 84)
