@@ -17,8 +17,8 @@ ROOT = Path(__file__).resolve().parent.parent
 
 # The folders of src/, from the lowest up.
 FLOORS = (
-    'engine protocol foundation scripting core state platform net ui/framework world characters '
-    'jobs requests ui/states features actions app client'
+    'engine protocol foundation scripting core state platform net ui/framework requests world characters '
+    'ui/states features jobs actions app client'
 ).split()
 KNOW_NO_GAME = FLOORS[:4]
 SCREENS_AND_SENDERS = ('net', 'ui/framework', 'ui/states', 'jobs', 'requests', 'features', 'actions', 'app')

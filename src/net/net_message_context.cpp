@@ -1,6 +1,6 @@
 #include "net/net_message_context.h"
 #include "core/jobs/job_helper.h"
-#include "jobs/warning_jobs.h"
+#include "requests/warning_jobs.h"
 
 Ref<NetMessageContext> NetMessageContext::NothingSent() {
     auto context = New<NetMessageContext>();

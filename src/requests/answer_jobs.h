@@ -1,7 +1,7 @@
 #pragma once
+#include "core/jobs/change_job.h"
 #include "core/jobs/job_helper.h"
 #include "engine/math/vec3.h"
-#include "jobs/changes/change_job.h"
 #include "state/changes/asset_args.h"
 #include <concepts>
 #include <optional>
@@ -22,7 +22,7 @@ inline RewardOrigin FromField(Vec3 position, float height = 1) { return {positio
 // Pushes the jobs of one answer, which run in the order of the calls. A list that the answer lacks is passed over.
 class AnswerJobs {
 public:
-    // The job of each list's type (jobs/changes/change_job.h). For another job: PushIf(list, job, arguments...).
+    // The job of each list's type (core/jobs/change_job.h). For another job: PushIf(list, job, arguments...).
     template<class... Change> void ApplyChanges(const List<Ref<Change>>&... lists) {
         (JobHelper::PushIf(lists, Jobs::ApplyChanges<Change>), ...);
     }

@@ -1,6 +1,6 @@
 #include "jobs/avatar/profile_jobs.h"
+#include "core/jobs/change_job.h"
 #include "features/main_hud/main_hud_widget.h"
-#include "jobs/changes/change_job.h"
 #include "protocol/avatar.h"
 #include "protocol/change_list.h"
 #include "protocol/login.h"

@@ -1,5 +1,5 @@
 #include "jobs/changes/non_asset_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "core/jobs/change_job.h"
 #include "jobs/orders/attraction_jobs.h"
 #include "jobs/orders/order_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"

@@ -3,8 +3,8 @@
 //   NOTICE(PaymentNoti) { JobHelper::Push(ShowPaymentResult(noti)); }      // any other; it only pushes jobs
 // One that nobody has announced is an error in the log.
 #pragma once
+#include "core/jobs/change_job.h"
 #include "core/jobs/job_helper.h"
-#include "jobs/changes/change_job.h"
 #include "net/network_manager.h"
 
 namespace Jobs {

@@ -1,6 +1,6 @@
 #include "jobs/changes/wardrobe_jobs.h"
+#include "core/jobs/change_job.h"
 #include "engine/time/local_clock.h"
-#include "jobs/changes/change_job.h"
 #include "jobs/changes/storage_counts.h"
 #include "protocol/change_list.h"
 #include "protocol/interior.h"

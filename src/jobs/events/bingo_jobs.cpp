@@ -1,7 +1,7 @@
 #include "jobs/events/bingo_jobs.h"
+#include "core/jobs/change_job.h"
 #include "engine/time/local_clock.h"
 #include "features/bingo/bingo_widget.h"
-#include "jobs/changes/change_job.h"
 #include "platform/eventlog/reward_events.h"
 #include "protocol/event.h"
 #include "protocol/list_search.h"

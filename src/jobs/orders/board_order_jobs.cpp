@@ -1,7 +1,7 @@
 #include "jobs/orders/board_order_jobs.h"
+#include "core/jobs/change_job.h"
 #include "engine/time/local_clock.h"
 #include "features/orders/board/board_order_widget.h"
-#include "jobs/changes/change_job.h"
 #include "protocol/lookup.h"
 #include "protocol/order.h"
 #include "state/orders/board_order_data.h"

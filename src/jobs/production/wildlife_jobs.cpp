@@ -1,5 +1,5 @@
 #include "jobs/production/wildlife_jobs.h"
-#include "jobs/changes/change_job.h"
+#include "core/jobs/change_job.h"
 #include "jobs/town/town_bag_jobs.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"

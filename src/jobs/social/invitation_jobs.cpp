@@ -1,7 +1,7 @@
 // Jobs that count the invitations to friends who don't play yet. They run for the answers that bring such a list.
+#include "core/jobs/change_job.h"
 #include "features/friends/friend_recommend_widget.h"
 #include "features/missions/mission_center_widget.h"
-#include "jobs/changes/change_job.h"
 #include "protocol/change_list.h"
 #include "protocol/friend.h"
 #include "protocol/list_search.h"

@@ -1,7 +1,7 @@
 #include "jobs/social/ranking_jobs.h"
+#include "core/jobs/change_job.h"
 #include "features/rankings/ranking_result_widget.h"
 #include "features/rankings/ranking_widget.h"
-#include "jobs/changes/change_job.h"
 #include "protocol/achievement.h"
 #include "protocol/change_list.h"
 #include "protocol/guild_puzzle.h"

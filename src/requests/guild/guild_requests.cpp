@@ -19,6 +19,8 @@
 namespace NetworkHelper {
 using namespace Orvo;
 
+Action<> LostGuild() { return Jobs::LeaveLostGuild; }
+
 // ---- what the guild is
 
 template<class Req>
@@ -54,7 +56,7 @@ Ref<NetMessageContext> SendGuildModify(int64_t guildId, std::string promoteText,
     auto req = Describing<GuildModifyReq>(promoteText, emblem, language, levelLimit, joinType);
     req->GuildId = guildId;
     return SendForChanges(req, &GuildModifyAck::GuildChangeList)
-        .Except(GuildResult::KickedOutFromGuild, Jobs::LeaveLostGuild)
+        .Except(GuildResult::KickedOutFromGuild, LostGuild())
         .Prohibit(GuildResult::BadWord, "Alert_Filter_Words");
 }
 

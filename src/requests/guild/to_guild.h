@@ -1,6 +1,5 @@
 // For the .cpp files beside it.
 #pragma once
-#include "jobs/guild/guild_jobs.h"
 #include "requests/request_helper.h"
 
 namespace NetworkHelper {
@@ -10,8 +9,10 @@ template<class Req> Ref<Req> ToGuild(int64_t guildId) {
     return req;
 }
 
+Action<> LostGuild(); // for Except: the player no longer belongs to the guild
+
 // As Send. Who no longer belongs to the guild leaves its screens.
 template<class Ack, class F> SentRequest<Ack> SendToGuild(Ref<Record> request, F onSuccess) {
-    return Send<Ack>(request, onSuccess).Except(SentRequest<Ack>::Result::KickedOutFromGuild, Jobs::LeaveLostGuild);
+    return Send<Ack>(request, onSuccess).Except(SentRequest<Ack>::Result::KickedOutFromGuild, LostGuild());
 }
 }

@@ -1,8 +1,8 @@
 // The jobs for the cloth bags, the cabinet and the collections.
+#include "core/jobs/change_job.h"
 #include "core/jobs/job_helper.h"
 #include "features/rewards/reward_test.h"
 #include "foundation/text/format.h"
-#include "jobs/changes/change_job.h"
 #include "protocol/interior.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"

@@ -1,4 +1,4 @@
-#include "jobs/changes/change_job.h"
+#include "core/jobs/change_job.h"
 #include "engine/app/log.h"
 #include <cstdlib>
 #include <cxxabi.h>

@@ -1,4 +1,4 @@
-#include "jobs/warning_jobs.h"
+#include "requests/warning_jobs.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "foundation/log/log_channels.h"
 #include "platform/eventlog/event_log_manager.h"
