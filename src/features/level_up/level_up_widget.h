@@ -5,7 +5,7 @@
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
 
-// What a level opens and gives: the one that the player has just reached (UIJobs::LevelUp), or the next one.
+// What a level opens and gives: the one that the player has just reached (Jobs::LevelUp), or the next one.
 class LevelUpWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Level Up Widget";

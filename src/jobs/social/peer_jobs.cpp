@@ -17,6 +17,7 @@
 #include "foundation/log/log_channels.h"
 #include "foundation/math/protocol_extensions.h"
 #include "jobs/avatar/emotion_jobs.h"
+#include "jobs/avatar/level_jobs.h"
 #include "net/network_manager.h"
 #include "protocol/avatar.h"
 #include "protocol/login.h"
@@ -33,7 +34,6 @@
 #include "state/town/resident_data.h"
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_jobs.h"
 #include "world/effects/trait_prop_fx_dice.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
@@ -152,7 +152,7 @@ static void RenewHost(const Orvo::PeerInfo& info, Ref<AvatarData> avatar) {
     host.ChangeNickname(info.Nickname);
     const int levelBefore = host.Level;
     host.ChangeLevelPoint(info.LevelPoint);
-    if (host.Level > levelBefore) UIJobs::ShowRiseOfHost(levelBefore);
+    if (host.Level > levelBefore) Jobs::ShowRiseOfHost(levelBefore);
     host.FameRef = info.FameRef;
     host.PenaltyPoint = info.PenaltyPoint;
     host.Appearence = avatar->Appearence;

@@ -2,6 +2,7 @@
 #include "engine/object/per_game.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/avatar/level_jobs.h"
 #include "platform/eventlog/change_events.h"
 #include "platform/eventlog/quest_events.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -14,7 +15,6 @@
 #include "state/changes/change_deltas.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/manager/ui_jobs.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
@@ -45,7 +45,7 @@ static void NoteLevelCollected(int level) {
 static Routine LevelUpScreen(int level, const LevelRewardCollectAck& ack) {
     using namespace DataHelper;
     auto money = ack.MoneyChangeList;
-    return UIJobs::LevelUp(level, GetCoinDelta(money), GetCrystalDelta(money), GetHeartDelta(money),
+    return Jobs::LevelUp(level, GetCoinDelta(money), GetCrystalDelta(money), GetHeartDelta(money),
         GetAcquiredItems(ack.SiloChangeList, ack.BarnChangeList, ack.FurnitureChangeList),
         GetAcquiredArtifacts(ack.ArtifactChangeList), GetAcquiredTickets(ack.TicketChangeList));
 }

@@ -8,6 +8,7 @@
 #include "features/rankings/fame_effect_widget.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "features/storage/storage_full_widget.h"
+#include "jobs/avatar/level_jobs.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
@@ -19,7 +20,6 @@
 #include "state/social/chat_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/framework/popups/message_widget.h"
-#include "ui/states/manager/ui_jobs.h"
 #include "ui/states/screens/currency_shops.h"
 #include "ui/states/screens/messages.h"
 #include "ui/states/screens/news_lines.h"
@@ -172,7 +172,7 @@ TEST_F(SmallScreensTest, EachLevelShowsItsScreenAndOnlyTheLastIsCheered) {
     StandIn<LevelUpWidget>();
     WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(
         player->object, [&](int level) { log.push_back(std::to_string(level)); });
-    for (int level : {2, 3}) JobHelper::PushUI(false, UIJobs::LevelUp(level, 10 * level, 1, 0, {}, {}, {}));
+    for (int level : {2, 3}) JobHelper::PushUI(false, Jobs::LevelUp(level, 10 * level, 1, 0, {}, {}, {}));
     for (int level : {2, 3}) {
         EXPECT_EQ(Shown<LevelUpWidget>()->rewardCoin, 10 * level);
         EXPECT_EQ(TakeLog(), Texts());

@@ -1,4 +1,4 @@
-#include "ui/states/manager/ui_jobs.h"
+#include "jobs/avatar/level_jobs.h"
 #include "characters/base/character_base.h"
 #include "characters/states/character_state_gestures.h"
 #include "core/events/world_event_manager.h"
@@ -29,7 +29,7 @@
 #include "world/scene/ground.h"
 #include "world/scene/ground_deco.h"
 
-namespace UIJobs {
+namespace Jobs {
 // The lesson that comes now opens it before the player's eyes.
 static bool IsCrossingTaught() {
     auto lesson = CutsceneManager::Instance().GetHasTutorialScene();

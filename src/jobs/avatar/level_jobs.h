@@ -1,9 +1,9 @@
+// What a new level shows, and opens in the town.
 #pragma once
 #include "engine/routine/routine.h"
 #include "state/avatar/my_avatar_data.h"
 
-// What a rise of level opens in the town.
-namespace UIJobs {
+namespace Jobs {
 using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 
 // For JobHelper::PushUI: shows the level with its rewards. When the player has closed that, it opens what the level
