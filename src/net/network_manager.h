@@ -43,9 +43,10 @@ public:
     void SendRouteTo(TSocketType type, HostId groupId, Ref<Record> route, P2POption option);
     void OnReceivedMessage(Ref<Record> message, Ref<Obj> userData, HostId sender); // from either connection
 
-    // For what arrives without a context of its own, by its type: notifications, routes and ErrorAck.
+    // For what arrives without a context of its own, by its type: routes, ErrorAck, and notifications, whose handlers are
+    // each a NOTICE (jobs/changes/town_notice.h).
     std::map<const RecordType*, NetKitClient::MessageHandler> MessageHandlers;
-    // On<Orvo::MaintenanceChangeNoti>([](auto noti) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
+    // On<Orvo::ErrorAck>([](auto error) { ... });   On<Orvo::EmotionRoute>([](auto route, HostId sender) { ... });
     template<class T, class F> void On(F handler) {
         MessageHandlers[&New<T>()->type()] = [handler](Ref<Record> message, Ref<Obj>, [[maybe_unused]] HostId sender) {
             if constexpr (std::is_base_of_v<Orvo::RouteBase, T>)

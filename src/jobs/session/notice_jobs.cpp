@@ -91,6 +91,8 @@ Routine Jobs::ApplyRealTimeNoticeChanges(List<Ref<Orvo::RealTimeNoticeChangeBase
 }
 
 namespace Jobs {
+NOTICE(MaintenanceChangeNoti) { JobHelper::PushIf(noti->MaintenanceChangeList, ApplyMaintenanceChange); }
+
 NOTICE(RealTimeNoticeChangeNoti) { // also between two towns
     if (noti->RealTimeNoticeChangeList) JobHelper::Push(ApplyRealTimeNoticeChanges(noti->RealTimeNoticeChangeList));
 }

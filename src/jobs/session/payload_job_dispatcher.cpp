@@ -7,8 +7,6 @@
 #include "engine/assets/new_file.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/changes/town_notice.h"
-#include "jobs/session/notice_jobs.h"
-#include "jobs/session/town_switch_jobs.h"
 #include "net/network_manager.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "protocol/avatar.h"
@@ -158,51 +156,10 @@ void OnError(Ref<Orvo::ErrorAck> error) {
         result->SetException(std::make_exception_ptr(*failure));
     Show(result, ResultAction::Default);
 }
-
-// ---- notifications of the system, in any scene
-
-void OnTimeCheck(Ref<Orvo::TimeCheckNoti>) {} // asks for nothing
-
-void OnTSAccountSessionDuplicate(Ref<Orvo::TSAccountSessionDuplicateNoti>) {
-    auto show = [] { Screens::ProcessSystemResult(SystemResult::New(TS_DuplicatedLogin), ResultAction::Default); };
-    JobHelper::Push(LambdaJob(show), true); // also on the way between two towns
-}
-
-void OnTSAccountSessionKickOut(Ref<Orvo::TSAccountSessionKickOutNoti>) {
-    JobHelper::Push([] {
-        WidgetManager::Instance().SysMessagePopup(
-            MessageType::Info, StringUtil::GetUIString("Alert_Banned"), [] { GameManager->Quit(); });
-    });
-}
-
-void OnClientResourceReload(Ref<Orvo::ClientResourceReloadNoti> noti) {
-    JobHelper::Push(Jobs::CheckAssetUpdates(noti->ClientResourceSeqNo));
-}
-
-void OnClientRestart(Ref<Orvo::ClientRestartNoti> noti) { JobHelper::PushIf(noti->ClientRestart, Jobs::RestartApp); }
-
-void OnMaintenanceChange(Ref<Orvo::MaintenanceChangeNoti> noti) {
-    JobHelper::PushIf(noti->MaintenanceChangeList, Jobs::ApplyMaintenanceChange);
-}
-
-// ---- who handles what
-
-void InitializeAckHandlers() { NetworkManager::Instance().On<Orvo::ErrorAck>(OnError); }
-
-void InitializeNotifyHandlers() {
-    auto& network = NetworkManager::Instance();
-    network.On<Orvo::TimeCheckNoti>(OnTimeCheck);
-    network.On<Orvo::TSAccountSessionDuplicateNoti>(OnTSAccountSessionDuplicate);
-    network.On<Orvo::TSAccountSessionKickOutNoti>(OnTSAccountSessionKickOut);
-    network.On<Orvo::ClientResourceReloadNoti>(OnClientResourceReload);
-    network.On<Orvo::ClientRestartNoti>(OnClientRestart);
-    network.On<Orvo::MaintenanceChangeNoti>(OnMaintenanceChange);
-}
 }
 
 void Initialize() {
-    InitializeAckHandlers();
-    InitializeNotifyHandlers();
+    NetworkManager::Instance().On<Orvo::ErrorAck>(OnError);
     Jobs::ListenToNotices();
     InitializeP2PHandlers();
 }
@@ -232,4 +189,25 @@ void OnAvatarTownLoginVisit(const Orvo::AvatarTownLoginVisitAck& ack, bool while
 }
 
 void OnAvatarRegister(const Orvo::AvatarRegisterAck& ack) { Show(CodeOf(ack.Result), ResultAction::Default); }
+}
+
+// ---- what the town server says of the player's session, in any scene
+
+namespace Jobs {
+NOTICE(TSAccountSessionDuplicateNoti) {
+    auto show = [] {
+        Screens::ProcessSystemResult(
+            SystemResult::New(SystemResultCode::TS_DuplicatedLogin), Screens::ResultAction::Default);
+    };
+    JobHelper::Push(LambdaJob(show), true); // also on the way between two towns
+}
+
+NOTICE(TSAccountSessionKickOutNoti) {
+    JobHelper::Push([] {
+        WidgetManager::Instance().SysMessagePopup(
+            MessageType::Info, StringUtil::GetUIString("Alert_Banned"), [] { GameManager->Quit(); });
+    });
+}
+
+NOTICE(TimeCheckNoti) {} // asks for nothing
 }

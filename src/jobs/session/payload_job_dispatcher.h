@@ -1,9 +1,9 @@
 #pragma once
 #include "protocol/names.h"
 
-// Turns what servers say into jobs: errors, notifications, and the failed answers on the road into a town.
+// What the player is told when a server refuses: on the road into a town, or later.
 namespace PayloadJobDispatcher {
-void Initialize();            // tells the network manager who handles what
+void Initialize();            // tells the network manager who handles errors, each NOTICE, and the routes
 void InitializeP2PHandlers(); // its share for the routes of other players: jobs/social/peer_route_handlers.cpp
 
 // The alerts of failed login answers. whileVisitAnotherTown: the player then stays, or is brought home.

@@ -9,6 +9,7 @@
 #include "engine/object/parse.h"
 #include "engine/time/local_clock.h"
 #include "foundation/log/log_channels.h"
+#include "jobs/changes/town_notice.h"
 #include "jobs/session/login_contexts.h"
 #include "jobs/session/scene_helper.h"
 #include "net/network_manager.h"
@@ -104,4 +105,9 @@ Routine Jobs::RestartApp(Ref<Orvo::ClientRestart> info) {
     if (!isMeant) co_return;
     GameManager->EntryMetaUpdatedAt = {}; // to be fetched anew
     SceneHelper::BackToFrontendMenu();
+}
+
+namespace Jobs {
+NOTICE(ClientResourceReloadNoti) { JobHelper::Push(CheckAssetUpdates(noti->ClientResourceSeqNo)); }
+NOTICE(ClientRestartNoti) { JobHelper::PushIf(noti->ClientRestart, RestartApp); }
 }
