@@ -6,12 +6,13 @@
 #include "features/main_hud/main_hud_event_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "jobs/changes/town_notice.h"
-#include "jobs/games/timer_jobs.h"
 #include "protocol/fish.h"
+#include "requests/games/pond_fishing_requests.h"
 #include "state/data_manager.h"
 #include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/scene/ground_deco.h"
 
@@ -74,6 +75,19 @@ static bool Rank(const PondFishingContestChangePlayerRank& change) {
     ShowNewRank(player->PrevRank, player->Rank);
     return true;
 }
+
+// The rewards are asked for when the servers have surely counted.
+static void End() {
+    using enum PondFishingContestJoinState;
+    auto& pond = Pond();
+    if (pond.JoinState == Joined) pond.JoinState = Finished;
+    if (pond.JoinState != Finished) return;
+    auto contest = pond.Contest.Get();
+    if (contest && contest->MyRecord && contest->MyRecord->Rewarded)
+        pond.JoinState = NotJoined;
+    else
+        TimerManager::Instance().RunAfter(1, [] { NetworkHelper::SendPondFishingContestRewardInfo(); });
+}
 }
 
 Routine ApplyPondFishingContestChange(List<Ref<PondFishingContestChangeBase>> changes, bool notify) {
@@ -116,8 +130,14 @@ Routine ApplyPondFishingActionCue() {
 Routine TrackPondFishingContest() {
     auto& pond = PondContest::Pond();
     if (pond.JoinState != PondFishingContestJoinState::NotJoined || pond.IsStarted())
-        TimerManager::Instance().RunAt(
-            pond.Contest.Get()->WillCloseAt, Action<>(TimerJobs::PondFishingClosedAtCurrentTown));
+        TimerManager::Instance().RunAt(pond.Contest.Get()->WillCloseAt, Action<>(PondFishingClosedAtCurrentTown));
     co_return;
+}
+
+void PondFishingClosedAtCurrentTown() {
+    PondContest::End();
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() == UIState::PondFishing) ui.ChangeToBasicState();
+    JobHelper::Run(ApplyPondFishingActionCue());
 }
 }

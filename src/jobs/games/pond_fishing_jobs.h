@@ -6,6 +6,7 @@
 namespace Jobs {
 // notify: false for the answer to a request of the player's own. A contest that he opens he has joined.
 Routine ApplyPondFishingContestChange(List<Ref<Orvo::PondFishingContestChangeBase>> changes, bool notify);
-Routine ApplyPondFishingActionCue(); // the HUD and the pond show what can be done there now
-Routine TrackPondFishingContest();   // from now on the contest ends by the clock
+Routine ApplyPondFishingActionCue();   // the HUD and the pond show what can be done there now
+Routine TrackPondFishingContest();     // from now on the contest ends by the clock
+void PondFishingClosedAtCurrentTown(); // for its clock: ends the cast, and asks for the reward
 }

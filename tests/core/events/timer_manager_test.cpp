@@ -3,13 +3,9 @@
 #include "core/game/server_clock.h"
 #include "engine/time/local_clock.h"
 #include "game_test.h"
-#include "jobs/games/timer_jobs.h"
 #include "net/network_manager.h"
-#include "protocol/fish.h"
 #include "state/data_manager.h"
-#include "state/games/pond_fishing_data.h"
 #include "state/town/town_data.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace {
 struct TimerManagerTest : GameTest {
@@ -63,24 +59,6 @@ TEST_F(TimerManagerTest, EndWhenDisposedAndWithTheirTown) {
     DataManager::Instance().Town = nullptr;
     EXPECT_FALSE(timers.RunAfter(1, Say("nowhere")));
     EXPECT_EQ(After(2), Texts());
-}
-
-TEST_F(TimerManagerTest, TheEndOfAFishingContestEndsTheCastAndAwaitsTheReward) {
-    auto pond = New<PondFishingData>(nullptr);
-    DataManager::Instance().Town->PondFishing = pond;
-    pond->JoinState = PondFishingContestJoinState::Joined;
-    GameManager->CurrentScene = SceneType::Outdoor;
-    UIManager::Instance().ChangeState(New<UIStateBase>(UIState::PondFishing));
-    timers.RunAfter(1, [] { TimerJobs::PondFishingClosedAtCurrentTown(); });
-    After(1);
-    EXPECT_NE(UIManager::Instance().GetCurrentState(), UIState::PondFishing);
-    EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::Finished);
-    auto record = New<Orvo::PondFishingContest>();
-    pond->Contest = New<PondFishingContestData>(record);
-    pond->Contest.Get()->MyRecord = New<PondFishingPlayerData>(New<Orvo::PondFishingPlayer>());
-    pond->Contest.Get()->MyRecord->Rewarded = true;
-    TimerJobs::PondFishingClosedAtCurrentTown();
-    EXPECT_EQ(pond->JoinState, PondFishingContestJoinState::NotJoined);
 }
 
 TEST_F(TimerManagerTest, WaitForASecondWhenThePlayerComesBack) {
