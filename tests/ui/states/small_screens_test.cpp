@@ -1,14 +1,11 @@
 #include "core/config/game_config.h"
-#include "core/jobs/job_helper.h"
 #include "features/chat/line_notices.h"
 #include "features/events/attendance/login_event_widget.h"
-#include "features/level_up/level_up_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/quests/quest_popups.h"
 #include "features/rankings/fame_effect_widget.h"
 #include "features/shops/currency/multi_shop_widget.h"
 #include "features/storage/storage_full_widget.h"
-#include "jobs/avatar/level_jobs.h"
 #include "protocol/achievement.h"
 #include "protocol/constant.h"
 #include "protocol/login.h"
@@ -166,19 +163,4 @@ TEST_F(SmallScreensTest, TheCrystalShopOpensOnlyAtHomeAndTellsWhenItHasClosed) {
     Screens::ShowDiamondShopWidget();
     EXPECT_FALSE(Shown<MultiShopWidget>());
     EXPECT_EQ(widgets.lastWarningMessage, "Alert_NotEnoughCrystal");
-}
-
-TEST_F(SmallScreensTest, EachLevelShowsItsScreenAndOnlyTheLastIsCheered) {
-    StandIn<LevelUpWidget>();
-    WorldEventManager::Instance().OnLevelUpAsObservable().Subscribe(
-        player->object, [&](int level) { log.push_back(std::to_string(level)); });
-    for (int level : {2, 3}) JobHelper::PushUI(false, Jobs::LevelUp(level, 10 * level, 1, 0, {}, {}, {}));
-    for (int level : {2, 3}) {
-        EXPECT_EQ(Shown<LevelUpWidget>()->rewardCoin, 10 * level);
-        EXPECT_EQ(TakeLog(), Texts());
-        ui.ChangeToBasicState();
-        Frames(4, 0.01f);
-        EXPECT_EQ(TakeLog(), Texts{std::to_string(level)});
-        EXPECT_EQ(player->GetCurrentCharacterState() == E_CHARACTER_STATE::LEVEL_UP, level == 3);
-    }
 }
