@@ -1,4 +1,6 @@
 // The roads into a town: at the start of the game, to another player, and back home.
+// requests/session/login_requests.cpp hands each answer on the way to its method of the context;
+// payload_job_dispatcher.cpp tells the player of a refusal.
 #pragma once
 #include "net/auth_context.h"
 #include <string>
