@@ -236,7 +236,9 @@ float CharacterBase::StepForwardTargetAlongPath() {
     if (beyondStop > 0) aim = MoveTowards(corner.position, currentPosition, beyondStop);
     const bool isHeldUp = detour.stuckFor > 0;
     const Vec2 stretch = corner.position - path[index - 1].position;
-    UpdateTargetPosition(isHeldUp ? aim : Company::HeadPastOthers(*this, aim, stretch, path.back().position));
+    const bool turnsBack = Dot(currentPosition - corner.position, stretch) > 0; // to a corner that he has missed
+    const bool passesOthers = !isHeldUp && !turnsBack;
+    UpdateTargetPosition(passesOthers ? Company::HeadPastOthers(*this, aim, stretch, path.back().position) : aim);
     if ((beyondStop > 0 || index == last) && Length(aim - currentPosition) <= EndReachedDistance) return 0;
     return std::max(GetRemainingPathDistance() - pathStopAtDistance, 0.f);
 }

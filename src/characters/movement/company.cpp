@@ -41,21 +41,28 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
     const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
     if (direction == Vec2() || toGoal < BodyWidth) return aim;
-    std::vector<float> others;   // how far to the right of him
+    struct Other {
+        float ahead, aside; // aside: to the right of him
+    };
+    std::vector<Other> others;
     std::optional<float> onward; // to the first who is in his way
     ForEachOther(walker, [&](const CharacterBase& other) {
         const Vec2 between = other.currentPosition - place;
         const float ahead = Dot(between, direction), aside = Dot(between, right);
         const bool isHisGoal = Length(other.currentPosition - goal) < BodyWidth;
         if (ahead <= justPassed || ahead >= std::min(lookAhead, toGoal) || isHisGoal) return;
-        others.push_back(aside);
+        others.push_back({ahead, aside});
         if (std::abs(aside - planned) < BodyWidth - enough)
             onward = std::clamp(ahead, stride, onward.value_or(lookAhead));
     });
     if (!onward) return aim;
 
     auto passesAll = [&](float aside) {
-        return std::ranges::all_of(others, [=](float other) { return std::abs(other - aside) > BodyWidth - enough; });
+        return std::ranges::all_of(others, [=](const Other& other) {
+            const bool isBetween = other.aside * aside > 0 && std::abs(other.aside) < std::abs(aside);
+            const bool isBesideHim = other.ahead < BodyWidth; // too late for the other side
+            return std::abs(other.aside - aside) > BodyWidth - enough && !(isBesideHim && isBetween);
+        });
     };
     auto exit = walker.isOutdoor ? nullptr : SceneHelper::FindExitWarp();
     if (exit && exit->IsEnteredAt({goal.x, 0, goal.y})) exit = nullptr; // he means to leave
@@ -65,8 +72,8 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
                !(exit && exit->IsEnteredAt({there.x, 0, there.y}));
     };
     std::optional<float> nearest; // two who meet head on both pass on their right
-    for (float other : others)
-        for (float aside : {other + BodyWidth, other - BodyWidth})
+    for (const Other& other : others)
+        for (float aside : {other.aside + BodyWidth, other.aside - BodyWidth})
             if ((!nearest || std::abs(aside) < std::abs(*nearest) - enough) && passesAll(aside) && isOpen(aside))
                 nearest = aside;
     return nearest ? place + direction * *onward + right * *nearest : aim;

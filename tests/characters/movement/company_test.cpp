@@ -68,3 +68,16 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
         EXPECT_TRUE(IsAt(Npc(El), aside)) << "and stays there";
     }
 }
+
+TEST_F(CompanyTest, WhoPassesACornerBesideOthersFindsHisWayOn) {
+    for (int32_t id : {James, El, Daniel}) AddNpc(id, "OutdoorFixed_Default");
+    StartAgents();
+    const std::pair<int32_t, Vec2> others[] = {{James, {-25, -17.8f}}, {El, {-25, -17.2f}}, {Daniel, {-23.4f, -16.1f}}};
+    for (auto [id, place] : others) {
+        NTAgentHelper::SetPosition(Agent(id), place);
+        Npc(id)->moveType = CharacterBase::MoveType::Undefined; // makes no room
+    }
+    player->WarpTo({-22, -14});
+    Send(player, {-25, -20});
+    EXPECT_TRUE(Until([&] { return IsAt(player, {-25, -20}); }, /*seconds=*/6));
+}
