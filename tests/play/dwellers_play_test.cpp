@@ -397,3 +397,13 @@ TEST_F(DwellersPlay, AMarkerLeadsToTheSignpostWhenAnInvitationIsWon) {
     EXPECT_LT(Length(GameManager->Scene->CameraController->GetLookAtPos() - *Signpost().PlaceInTown()), 3);
 }
 }
+
+TEST_F(DwellersPlay, ADwellerOfANeighbourTalksAtOnce) {
+    constexpr int32_t el = 5000;
+    StartGrown();
+    Visit(Rules::Neighbours[0]);
+    Tap(Thing(IdentifierType::Npc, el));
+    WaitFor(UIState::Dialog);
+    LeaveScreens();
+    Visit(player);
+}

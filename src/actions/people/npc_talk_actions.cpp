@@ -122,9 +122,10 @@ protected:
     void Decide(const InputTarget& tap) override {
         if (!CanTalkTo(tap) || QuestManager::Instance().HasTalk(tap.identity->refID)) return;
         auto row = Row<Blueprint::Npc>(tap.identity->refID);
-        if (row->DefaultActionString == Blueprint::Action::Talk)
-            SetActionRunAsDefault();
-        else if (std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::Talk))
+        const bool isOneOfMany = std::ranges::count(OrEmpty(row->ActionStrings), Blueprint::Action::Talk) > 0;
+        if (row->DefaultActionString == Blueprint::Action::Talk || (isOneOfMany && !tap.IsOwn(IdentifierType::Npc)))
+            SetActionRunAsDefault(); // in another's town there is nothing else to ask for
+        else if (isOneOfMany)
             SetActionActive();
     }
 
