@@ -326,6 +326,8 @@ TEST_F(GuildRaceRules, ARivalDoesNotFallBackWhenItsFirstMemberOpensItsRace) {
     });
     EXPECT_EQ(Standings(player, guild)[castsGuild], before) << "nor does one that an earlier version has opened";
     EXPECT_EQ(broughtByMembers(), before);
+    service->ActAs(newcomer, newcomer, [&] { Rules::Forget<GuildRaceOrderMemberStatAck>(opened->RaceId); });
+    EXPECT_EQ(broughtByMembers(), before) << "the last version credited nobody";
 }
 
 TEST_F(GuildRaceRules, WhoJoinsAfterARaceBringsNothingForIt) {

@@ -206,9 +206,11 @@ static std::vector<int64_t> MatesAt(const Guild& guild, DateTime at) { // who we
 }
 
 // Each has done his share of the orders that have brought the guild so far.
-static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen) {
+static void CreditMates(const Guild& guild, const GuildRace& race, const Standing& seen, int64_t score) {
     const auto mates = MatesAt(guild, Now());
-    int64_t missing = seen.score - race.Score;
+    int64_t missing = score;
+    for (auto& stat : Keep<GuildRaceOrderMemberStatAck>(race.RaceId).GuildRaceOrderMemberStatList)
+        missing -= stat->Score;
     for (size_t i = 0; i < seen.orders.size() && missing > 0 && !mates.empty(); ++i) {
         auto stat = StatOf(race, mates[i % mates.size()]);
         const int points = int(std::min<int64_t>(seen.orders[i], missing));
@@ -221,8 +223,8 @@ static void CreditMates(const Guild& guild, const GuildRace& race, const Standin
 // Until a real member opens its race, all have seen a simulated guild come forward without him. It goes on from there.
 static void BeginWhereAllSeeIt(const Guild& guild, GuildRace& race) {
     const Standing seen = StandingAtOpening(Kept<Guild>(guild.GuildId), race);
-    CreditMates(guild, race, seen);
     if (seen.score >= race.Score) race.Score = seen.score, race.ScoreAt = seen.scoreAt;
+    CreditMates(guild, race, seen, race.Score);
     MatesWorkNextAt(guild) = DateTime{(Now().ticks / PauseOfMates.ticks + 1) * PauseOfMates.ticks};
 }
 
@@ -482,6 +484,7 @@ static void LetMatesWork(Guild& guild, GuildRace& race) {
     const RaceTurn turn = TurnOf(race.TurnId);
     DateTime& next = MatesWorkNextAt(guild);
     if (next == DateTime()) BeginWhereAllSeeIt(guild, race); // an earlier version has opened it
+    CreditMates(guild, race, StandingAtOpening(Kept<Guild>(guild.GuildId), race), race.Score); // or has credited nobody
     for (; turn.startAt <= next && next <= Now() && next + WorkOfMates <= turn.endAt; next += PauseOfMates) {
         FinishTasks(guild, race, next);
         const auto mates = MatesAt(guild, next);
