@@ -3,6 +3,7 @@
 #include "core/quality/quality_controller.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
+#include "engine/render/renderer.h"
 #include "foundation/math/random.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
@@ -73,9 +74,19 @@ void AnimalObject::InitShadow() {
 }
 
 Routine AnimalObject::Appear() {
+    constexpr float seconds = 1;
     GOHelper::EnableAlpha(Model(), 0);
-    YIELD(GOHelper::FadeAlpha(Model(), 0, 1, /*seconds=*/1, TweenType::easeInQuad));
+    for (float time = 0; time < seconds; time += Time::delta) {
+        SetAlpha(TweenCurve(TweenType::easeInQuad, 0, 1, time / seconds));
+        YIELD();
+    }
+    SetAlpha(1);
     GOHelper::DisableAlpha(Model());
+}
+
+void AnimalObject::SetAlpha(float alpha) {
+    GOHelper::SetAlpha(Model(), alpha);
+    if (fxShadow) fxShadow->Get<Renderer>()->OwnMaterial()->SetFloat(Material::Share, alpha);
 }
 
 float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {

@@ -56,7 +56,7 @@ struct AnimalStateDisappear final : AnimalState {
     }
     void Update() override {
         if (StateTime() > Seconds) return AnimalManager::Instance().Despawn(animal->identity()->ID());
-        GOHelper::SetAlpha(animal->Model(), TweenCurve(TweenType::easeOutQuad, 1, 0, StateTime() / Seconds));
+        animal->SetAlpha(TweenCurve(TweenType::easeOutQuad, 1, 0, StateTime() / Seconds));
         animal->Move(2 * animal->RunSpeed());
     }
 };

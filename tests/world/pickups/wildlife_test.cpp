@@ -55,6 +55,9 @@ struct WildlifeTest : TownMapTest {
     static float AlphaOf(Ptr<SceneObject> model) {
         return model->GetInChildren<Renderer>()->Materials()[0]->GetFloat("_Alpha", 1);
     }
+    static float ShadowOf(Ptr<AnimalObject> animal) {
+        return animal->object->Find("FX_Shadow")->Get<Renderer>()->Materials()[0]->GetFloat("_Share", 1);
+    }
 
     Ref<AnimalData> NewAnimal(int32_t kind, float dueIn = 0) {
         auto animal = New<Orvo::Animal>();
@@ -114,7 +117,11 @@ TEST_F(WildlifeTest, AnAnimalWaitsForItsLevelAndItsTimeAndNotAtAllOnceItIsRemove
     Live(1.5f);
     ASSERT_EQ(animals.Ctrls.size(), 1u);
     EXPECT_EQ(animals.FindByRefID(Fox), animals.Ctrls.at(fox->InstanceID)->GetSceneObject());
-    EXPECT_LT(AlphaOf(animals.GetAnimalController()->Object->Model()), 0.5f) << "it fades in";
+    auto appearing = animals.GetAnimalController()->Object;
+    EXPECT_LT(AlphaOf(appearing->Model()), 0.5f) << "it fades in";
+    EXPECT_EQ(ShadowOf(appearing), AlphaOf(appearing->Model()));
+    Live(1);
+    EXPECT_EQ(ShadowOf(appearing), 1);
 }
 
 TEST_F(WildlifeTest, AStoppedAnimalStaysUntilTheTownIsShownAnew) {
@@ -137,6 +144,7 @@ TEST_F(WildlifeTest, AChasedAnimalIsGoneAfterASecondWhateverHappensAndItsModelCo
     rabbit->Disappear();
     Live(0.5f);
     EXPECT_LT(AlphaOf(model), 0.5f);
+    EXPECT_EQ(ShadowOf(rabbit->Object), AlphaOf(model));
     rabbit->UpdateIdleStateForce();
     scene.SetIndoorMode(true);
     scene.SetIndoorMode(false);
