@@ -3,7 +3,6 @@
 #include "core/quality/quality_controller.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
-#include "engine/render/renderer.h"
 #include "foundation/math/random.h"
 #include "protocol/ranch.h"
 #include "state/data_manager.h"
@@ -86,7 +85,7 @@ Routine AnimalObject::Appear() {
 
 void AnimalObject::SetAlpha(float alpha) {
     GOHelper::SetAlpha(Model(), alpha);
-    if (fxShadow) fxShadow->Get<Renderer>()->OwnMaterial()->SetFloat(Material::Share, alpha);
+    GOHelper::SetAlpha(fxShadow, alpha);
 }
 
 float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {

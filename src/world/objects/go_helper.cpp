@@ -21,6 +21,16 @@ template<class F> void ForEachMaterial(const Ptr<SceneObject>& object, F f, bool
     ForEachActive<Renderer>(object, visit, alsoInactive);
 }
 
+// Shadows have no other look to fade in. Their own strength is in Alpha.
+void FadeShadows(const Ptr<SceneObject>& object, float share, bool alsoInactive = false) {
+    auto visit = [=](Renderer& r) {
+        for (size_t i = 0; i < r.Materials().size(); ++i)
+            if (auto& shown = r.materials[i]; shown && shown->DrawnWith().shadow)
+                r.OwnMaterial(i)->SetFloat(Material::Share, share);
+    };
+    ForEachActive<Renderer>(object, visit, alsoInactive);
+}
+
 void MoveQueue(Material& m, int offset) { m.SetRenderQueue(offset ? m.RenderQueue() + offset : -1); }
 
 // "Custom/Tree", "Custom/Tree - Transparent" and all others of the family give "Custom/Tree"; the rest gives nothing.
@@ -89,10 +99,15 @@ void EnableAlpha(Ptr<SceneObject> object, int queueOffset) {
     });
 }
 
-void DisableAlpha(Ptr<SceneObject> object) { ForEachMaterial(object, UsePlainShader); }
+void DisableAlpha(Ptr<SceneObject> object) {
+    ForEachMaterial(object, UsePlainShader);
+    FadeShadows(object, 1);
+}
 
 void SetAlpha(Ptr<SceneObject> object, float alpha) {
-    ForEachMaterial(object, [=](Material& m) { m.SetFloat(Material::Alpha, std::clamp(alpha, 0.f, 1.f)); });
+    alpha = std::clamp(alpha, 0.f, 1.f);
+    ForEachMaterial(object, [=](Material& m) { m.SetFloat(Material::Alpha, alpha); });
+    FadeShadows(object, alpha);
 }
 
 void MakeOpaque(Ptr<SceneObject> object) {
@@ -102,6 +117,7 @@ void MakeOpaque(Ptr<SceneObject> object) {
         UsePlainShader(m);
     };
     ForEachMaterial(object, restore, /*alsoInactive=*/true);
+    FadeShadows(object, 1, /*alsoInactive=*/true);
 }
 
 Routine FadeAlpha(Ptr<SceneObject> object, float from, float to, float seconds, TweenType curve) {

@@ -63,13 +63,18 @@ TEST_F(GOHelperTest, AModelIsMadeOpaqueAlsoWhereItIsOff) {
     }
 }
 
-TEST_F(GOHelperTest, TrunkAndLeavesFadeButNotTheShadow) {
+TEST_F(GOHelperTest, TheShadowFadesWithTrunkAndLeavesAndComesBack) {
     auto renderer = trunk->Add<MeshRenderer>();
     renderer->materials = {New<Material>("Custom/Shadow"), New<Material>("Custom/Prop"), New<Material>("Custom/Tree")};
-    GOHelper::SetAlpha(root, 0.5f);
-    EXPECT_FALSE(renderer->materials[0]->Has("_Alpha"));
-    EXPECT_EQ(renderer->materials[1]->GetFloat("_Alpha"), 0.5f);
-    EXPECT_EQ(renderer->materials[2]->GetFloat("_Alpha"), 0.5f);
+    for (auto* makeWhole : {GOHelper::DisableAlpha, GOHelper::MakeOpaque}) {
+        GOHelper::SetAlpha(root, 0.5f);
+        EXPECT_FALSE(renderer->materials[0]->Has("_Alpha")) << "that is its own strength";
+        EXPECT_EQ(renderer->materials[0]->GetFloat("_Share"), 0.5f);
+        EXPECT_EQ(renderer->materials[1]->GetFloat("_Alpha"), 0.5f);
+        EXPECT_EQ(renderer->materials[2]->GetFloat("_Alpha"), 0.5f);
+        makeWhole(root);
+        EXPECT_EQ(renderer->materials[0]->GetFloat("_Share"), 1);
+    }
 }
 
 TEST_F(GOHelperTest, WhatIsPlacedIsDrawnOverTheRestForAWhile) {
