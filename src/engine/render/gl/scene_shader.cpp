@@ -39,7 +39,8 @@ void main() {
 #endif
 #ifdef FALLS
     vec3 outwards = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
-    float follows = clamp(2.0 * dot(outwards.xz, shadowFall) / max(length(shadowFall), 1e-4), 0.0, 1.0);
+    // Nearly all or nothing: the outline would get a dent where it follows by half.
+    float follows = clamp(8.0 * dot(outwards.xz, shadowFall) / max(length(shadowFall), 1e-4), 0.0, 1.0);
     place.xz += shadowFall * follows * aUv.x * length(vec3(iRow0.x, iRow1.x, iRow2.x));
     place += 0.08 * normalize(eye.xyz - place); // it also falls on paths
 #endif
