@@ -58,7 +58,7 @@ void main() {
 #else
     for (float snow = uSnow; snow > 0.0; snow = 0.0) { // without a graphics card an `if` costs as much as its body
         float lies = 0.6 + clamp(2.0 * (vColor.g - vColor.r), 0.0, 0.4); // all on grass; paths and red roofs still show
-        vColor.rgb = mix(vColor.rgb, vec3(0.97, 0.98, 1.0) * iColor.rgb, snow * lies * smoothstep(0.4, 0.8, normal.y));
+        vColor.rgb = mix(vColor.rgb, vec3(0.97, 0.98, 1.0) * iColor.rgb, snow * lies * smoothstep(0.2, 0.6, normal.y));
     }
     light += sun.rgb * max(dot(normal, sunDirection.xyz), 0.0);
 #endif
