@@ -17,7 +17,7 @@ struct Shader {
     bool soft = false;    // sun and sky reach round it, so that no side of a face is dark
     bool faint = false;   // for solid things while they are see-through: their nearest faces still hide their others
     bool clipsX = false;  // only what lies between the x and the y of "_XRange", along the world's x, is drawn
-    bool shadow = false;  // it stays as it is when its thing is tinted or fades
+    bool shadow = false;  // it falls away from the sun, and isn't tinted with its thing
     float cutoff = 0;     // pixels below this alpha are left out
 
     bool IsClear() const { return blend != Blend::None && !faint; } // always see-through: glass, water, eyes, light
