@@ -72,20 +72,10 @@ void AnimalObject::InitShadow() {
         fxShadow = TraitAnimalShadow::Cast(object, Model());
 }
 
-Routine AnimalObject::Appear() {
-    constexpr float seconds = 1;
-    GOHelper::EnableAlpha(Model(), 0);
-    for (float time = 0; time < seconds; time += Time::delta) {
-        SetAlpha(TweenCurve(TweenType::easeInQuad, 0, 1, time / seconds));
-        YIELD();
-    }
-    SetAlpha(1);
-    GOHelper::DisableAlpha(Model());
-}
-
-void AnimalObject::SetAlpha(float alpha) {
-    GOHelper::SetAlpha(Model(), alpha);
-    GOHelper::SetAlpha(fxShadow, alpha);
+Routine AnimalObject::Appear() { // with its shadow
+    GOHelper::EnableAlpha(object, 0);
+    YIELD(GOHelper::FadeAlpha(object, 0, 1, /*seconds=*/1, TweenType::easeInQuad));
+    GOHelper::DisableAlpha(object);
 }
 
 float AnimalObject::ChangeAnimation(const std::string& animName, bool reset) {

@@ -26,7 +26,6 @@ public:
     float ChangeAnimation(const std::string& animName, bool reset); // the seconds until the next clip; 0: no such clip
     static Vec2 GetRadomLogicPos(GridPos gridPos);                  // one to three cells further, along both axes
     void InitShadow();                                              // as the quality setting says
-    void SetAlpha(float alpha);                                     // of its model and its shadow
 
     void Awake() override;
     void OnEnable() override;

@@ -48,7 +48,7 @@ struct AnimalStateDisappear final : AnimalState {
     static constexpr float Flight = 5, Seconds = 1;
 
     void Enter() override {
-        GOHelper::EnableAlpha(animal->Model(), 0);
+        GOHelper::EnableAlpha(animal->object, 0); // with its shadow
         animal->ChangeAnimation("runaway02", /*reset=*/false);
         auto player = AvatarManager::Instance().GetPlayerCharacter();
         Vec2 away = player ? Normalized(animal->currentPosition - player->currentPosition) : animal->CurrentDirection();
@@ -56,7 +56,7 @@ struct AnimalStateDisappear final : AnimalState {
     }
     void Update() override {
         if (StateTime() > Seconds) return AnimalManager::Instance().Despawn(animal->identity()->ID());
-        animal->SetAlpha(TweenCurve(TweenType::easeOutQuad, 1, 0, StateTime() / Seconds));
+        GOHelper::SetAlpha(animal->object, TweenCurve(TweenType::easeOutQuad, 1, 0, StateTime() / Seconds));
         animal->Move(2 * animal->RunSpeed());
     }
 };
