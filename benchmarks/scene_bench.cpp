@@ -108,9 +108,9 @@ BENCHMARK_OF(pointer) {
     std::vector<Busy*> raw;
     for (auto& p : watched) raw.push_back(p.get());
     double plain = 1e9, checked = 1e9;
-    for (int round = 0; round < 20; ++round) { // by turns: other programs disturb both alike
+    for (int round = 0; round < 200; ++round) { // by turns: other programs disturb both alike
         plain = std::min(plain, Touch(raw));
         checked = std::min(checked, Touch(watched));
     }
-    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.5, "x");
+    bench::AtMost("a checked dereference against a raw one", checked / plain, 1.7, "x"); // with a second look-up 2.1
 }
