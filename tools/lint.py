@@ -7,6 +7,7 @@ A check is a function that yields faults as (place, why). It runs once it is lis
 """
 
 import re
+import shutil
 import subprocess
 import sys
 from collections import Counter, defaultdict
@@ -107,6 +108,9 @@ def snake_case(name):
 
 def check_format(sources):
     """C++ is formatted by clang-format-19, which Debian 12 and 13 have."""
+    if not shutil.which('clang-format-19'):
+        yield 'tools/packages.txt', 'clang-format-19 is missing, so no format was checked: tools/build.sh debug "" lint'
+        return
     command = ['clang-format-19', '--dry-run', '-Werror', *(str(source.path) for source in sources)]
     complaints = subprocess.run(command, cwd=ROOT, capture_output=True, text=True).stderr
     for path in sorted(set(re.findall(r'^([^:\s]+):\d+:\d+: error', complaints, re.M))):
