@@ -30,7 +30,7 @@ inline constexpr ModelKind smallThing{E_POOL_TYPE::Prop, E_BUNDLE_TYPE::Prop};
 }
 
 // Names the model of a thing of the town:
-//   ModelRef{.kind = ModelKinds::tree, .name = row->Exterior, .id = row->ID, .bundleNumber = row->BundleNumber}
+//   ModelRef{.kind = ModelKinds::tree, .name = row->Name, .id = row->ID, .bundleNumber = row->BundleNumber}
 struct ModelRef {
     ModelKind kind;
     std::string name;

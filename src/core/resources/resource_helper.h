@@ -1,7 +1,7 @@
 // Assets, and the scene objects made of them. An asset has a kind of bundle, the bundle's number (below 0: it has none) and a
 // name; where no bundle holds it, the one that the program brings along serves.
-//   auto tree = ResourceHelper::CreateTree(row->BundleNumber, row->ID, row->Exterior, parent);
-//   ResourceHelper::DestroyTree(row->ID, tree);           // kept for the next such tree
+//   auto lamp = ResourceHelper::CreateFurniture(row->BundleNumber, row->ID, row->Name, parent);
+//   ResourceHelper::DestroyFurniture(row->ID, lamp);      // kept for the next such lamp
 //   icon->texture = ResourceHelper::GetStuffIconTextureById(itemRefID);
 #pragma once
 #include "core/assets/bundle_type.h"
