@@ -71,7 +71,7 @@ AUDIT(EventsWithAnEnd) {
     if (auto month = AvatarEventData::FindActiveEvent<AttendanceBasicData>())
         audit.Same(
             "days of the month", month->AvatarData->LastAttendDayNo, kept.AvatarAttendanceBasic->LastAttendDayNo);
-    if (auto festival = AvatarEventData::FindEvent<AttendanceEventData>())
+    if (auto festival = AvatarEventData::FindActiveEvent<AttendanceEventData>())
         audit.Same(
             "days of the festival", festival->AvatarData->LastAttendDayNo, kept.AvatarAttendanceEvent->LastAttendDayNo);
 }
@@ -108,6 +108,10 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     Play(2);
     Moment("next day");
     Choose(Beside(Labelled("Day 2"), "Icon"));
+    RoadTest::Skip(AvatarEventData::FindEvent<AttendanceEventData>()->Data->EndAt - ServerClock->Now());
+    Play(2);
+    Moment("the festival is over");
+    IsPaidFor(Beside(Labelled("Day 1"), "Icon")); // of the first days; for the service a new festival begins with it
     Back();
 }
 
