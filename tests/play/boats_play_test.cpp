@@ -273,6 +273,7 @@ TEST_F(BoatsPlay, ADragonCarriesTheGoodsAwayAndBringsMaterials) {
     Choose(OnBoat(1, "Button-Skip"));
     Play(4);
     Moment("it is back");
+    EXPECT_TRUE(ThePot().Object()->Get<DeliveryPot>()->dragons[0]->anim->object->Active()) << "in the town, too";
     auto reward = TheBoat()->RewardList[0];
     const int before = Mine().GetStuffCount(reward->ItemRef);
     Choose(OnBoat(1, "Button-Reward"));

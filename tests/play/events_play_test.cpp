@@ -210,6 +210,14 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     WaitUntil("the payment", [=] { return TItem::Hearts(0).Owned() == hearts - 30; });
     Play(3); // the tickets fly to the storage
     Moment("one is bought");
+    const Spot oneOfTwo = Labelled("900");
+    for (int time = 0; time < 2; ++time) {
+        int coins = Coins();
+        Choose(oneOfTwo);
+        WaitUntil("the payment", [=] { return Coins() == coins - 900; });
+        Play(3);
+    }
+    EXPECT_FALSE(oneOfTwo.Object()) << "there is no third";
     EXPECT_TRUE(Labelled("Treasure").Object()->Parent()->Find("NewIcon")->Active()) << "he hasn't seen it";
     Choose(Labelled("Crystal Week"));
     Moment("crystals every day");
@@ -243,6 +251,7 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
         EXPECT_FALSE(offer->enableButton) << "the tickets may be spent already";
     Play(2);
     IsPaidFor(Labelled("20"));
+    See(std::to_string(Mine().Ticket->GetCount(5001)));
     Back();
     Tap(Thing(IdentifierType::Npc, 6033));
     Choose(ActionButtonID::TicketShop);

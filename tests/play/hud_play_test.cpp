@@ -448,6 +448,9 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     EXPECT_TRUE(shared->starts_with("SharePhoto") && shared->find(".png") != std::string::npos) << *shared;
     ASSERT_EQ(opened.size(), 1u) << "he can look at it";
     EXPECT_TRUE(opened[0].starts_with("file:///")) << opened[0];
+    Choose("Screen Shot Widget/Again");
+    EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears his name";
+    Choose("Screen Shot Widget/Shutter");
     Choose("Screen Shot Widget/Done");
     EXPECT_TRUE(mark->Enabled());
 }

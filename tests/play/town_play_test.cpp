@@ -493,7 +493,8 @@ TEST_F(TownPlay, InTheTownThatBelongsToNoPlayerNobodyNeedsHelp) {
     StartGrown();
     Visit(Rules::NpcTownId);
     EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, "Zodu's Town");
-    for (auto kind : {IdentifierType::Tree, IdentifierType::Farm, IdentifierType::SpecialtyMaker}) {
+    using enum IdentifierType;
+    for (auto kind : {TownSign, Tree, Farm, SpecialtyMaker}) {
         Tap(Thing(kind)); // what the server refuses is an error in the log
         WaitUntilCalm();
     }
