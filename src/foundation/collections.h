@@ -32,8 +32,8 @@ template<class Range, class F> void ForEach(Range&& all, F action) {
             action(element);
 }
 
-// With a seed the same order on every device.
-template<class L> L& Shuffle(L& list, int32_t seed = int32_t(std::random_device()())) {
+// With a seed the same order on every device. Without one the game's dice decide.
+template<class L> L& Shuffle(L& list, int32_t seed = int32_t(Random::generator->bits())) {
     SubtractiveRandom dice(seed);
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[dice.Next(int32_t(n))]);
     return list;

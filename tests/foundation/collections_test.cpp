@@ -44,7 +44,12 @@ TEST_F(CollectionsTest, ASeedGivesOneOrder) {
     std::vector<int> a{1, 2, 3, 4, 5, 6}, b = a, sorted = a;
     EXPECT_EQ(Shuffle(a, 7), Shuffle(b, 7));
     EXPECT_EQ(a, (std::vector{6, 2, 4, 3, 5, 1})) << "which other devices share";
-    std::ranges::sort(Shuffle(a));
+    for (auto* list : {&a, &b}) {
+        Random::generator->bits.seed(1);
+        Shuffle(*list);
+    }
+    EXPECT_EQ(a, b) << "without one the game's dice decide";
+    std::ranges::sort(a);
     EXPECT_EQ(a, sorted);
 }
 
