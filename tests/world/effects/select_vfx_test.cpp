@@ -9,6 +9,8 @@
 #include "world/effects/vfx_select.h"
 #include "world/grid/grid_overlays.h"
 #include "world/objects/identity.h"
+#include <set>
+#include <span>
 
 namespace {
 class SelectVFXTest : public TownMapTest {
@@ -47,6 +49,23 @@ TEST_F(SelectVFXTest, EachKindShowsInItsOwnWayThatItIsChosenUntilItIsLetGo) {
         Run(2);
         SceneHelper::SelectVFX::Stop(thing);
         EXPECT_EQ(EffectsOn(thing), "") << Name(kind);
+    }
+}
+
+TEST_F(SelectVFXTest, EveryKindOfThingHopsUnderATapUnlessItIsNamedHere) {
+    using enum IdentifierType;
+    const std::set still = {Undefined, Avatar, Npc, Creature, Animal, Livestock, Fish, FishFlock, FishingSpot, PondFish,
+        WildFish, WildFishFlock, AquaFish, AquaFishGroup, DeliveryDragon, HouseInterior, ShopInterior, BuildingInterior,
+        AquariumInterior, BeautyShopInterior, CraftShopInterior, WallPaper, Linoleum, Partition, AquariumTank,
+        AquariumTool, AquariumFeed, Pond, PondFishing, CraftShop, PrepareBuilding, Facility, BrokenBridge, Tent,
+        TownSign, FameStatue, GuildNotice, ArtifactMixer, TreasureBox, Display, Mannequin, Prop, Processor, Item,
+        FactoryProduct, Warp};
+    auto& kinds = TypeOf(IdentifierType());
+    for (auto& kind : std::span(kinds.values, kinds.count)) {
+        auto thing = NewModel(IdentifierType(kind.number));
+        SceneHelper::SelectVFX::PlayAnim(thing);
+        EXPECT_EQ(EffectsOn(thing), still.contains(IdentifierType(kind.number)) ? "" : " hop")
+            << kind.name << ": see AddFocusClipFor in world/effects/select_vfx.cpp";
     }
 }
 
