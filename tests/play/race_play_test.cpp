@@ -182,6 +182,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
     Choose("Guild Race Widget/Orders/Side/Buttons/Discard");
     Choose(Labelled("Yes"));
+    EXPECT_TRUE(Spot("Guild Race Widget/Orders/Side/Buttons/Skip").Object()) << "the next one may be had at once";
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
     Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");

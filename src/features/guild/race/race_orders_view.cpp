@@ -48,12 +48,14 @@ void RaceOrdersView::SelectTask(int32_t no) {
 }
 
 void RaceOrdersView::SelectMine() {
-    auto mine = RaceOfOrders().GetRaceOrderTaskOfMember(MyRacerID());
-    SelectTask(mine ? mine->TaskNo : 0);
+    if (auto mine = RaceOfOrders().GetRaceOrderTaskOfMember(MyRacerID())) return SelectTask(mine->TaskNo);
+    taskNo = 0;
+    UpdateView();
 }
 
 void RaceOrdersView::OnEnable() {
     GuildPanel::OnEnable();
+    boxNo = 0;
     SelectMine();
 }
 
@@ -70,6 +72,7 @@ void RaceOrdersView::Update() {
 }
 
 void RaceOrdersView::Refresh() {
+    if (!RaceOfOrders().GetRaceOrderTask(taskNo)) taskNo = 0; // its number may come back with another one's task
     ShowTasks();
     ShowLog();
     shownSecond = 0;

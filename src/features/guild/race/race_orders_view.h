@@ -10,7 +10,7 @@ class RaceOrdersView final : public GuildPanel {
 public:
     void SelectBox(int16_t no);
     void SelectTask(int32_t no);
-    void SelectMine(); // the task that the player works on; without one, nothing is chosen
+    void SelectMine(); // the task that the player works on; without one, a chosen box stays so
     Ptr<SceneObject> FirstTask() const;
 
     void OnEnable() override;

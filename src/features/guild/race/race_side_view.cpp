@@ -30,7 +30,7 @@ static MyAvatarData& RacingPlayer() { return *DataManager::Instance().MyAvatar; 
 static RaceKey KeyOfRace() { return RacingPlayer().GuildRace->Key(); }
 
 Ref<LockableBase> RaceSideView::Requests() const { return WidgetBase::RequestsOf(object); }
-void RaceSideView::SelectOwnTask() { object->GetInParents<RaceOrdersView>()->SelectMine(); }
+Ptr<RaceOrdersView> RaceSideView::Orders() const { return object->GetInParents<RaceOrdersView>(); }
 
 // ---- the view
 
@@ -178,14 +178,14 @@ void RaceSideView::Take() {
     NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo)
         ->Unlock(Requests())
         ->Then(object, [SELF, orderRef = box->OrderRef](std::string result) {
-            SelectOwnTask();
+            Orders()->SelectMine();
             if (result == "Success") FlyCard(orderRef);
         });
 }
 
 void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are at work
     auto card = Magnet::Spawn<MagnetGuildRaceTask>(order);
-    card->targetObj = object->GetInParents<RaceOrdersView>()->FirstTask();
+    card->targetObj = Orders()->FirstTask();
     card->UpdateView(orderRef);
     card->PlayEffect();
 }
@@ -195,7 +195,7 @@ void RaceSideView::OnClickDiscard() {
         if (box && Requests()->TryLock())
             NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
                 ->Unlock(Requests())
-                ->Then(object, [SELF] { SelectOwnTask(); });
+                ->Then(object, [SELF] { Orders()->UpdateView(); }); // the pause of its place is shown
     });
 }
 
@@ -208,7 +208,7 @@ void RaceSideView::OnClickSkip() {
             ->Unlock(Requests())
             ->Then(object, [SELF](std::string result) {
                 if (result == "BadOrderBoxCreateAt") return object->GetInParents<GuildRaceWidget>()->OnClickClose();
-                object->GetInParents<RaceOrdersView>()->UpdateView();
+                Orders()->UpdateView();
             });
 }
 
@@ -225,7 +225,7 @@ void RaceSideView::OnClickDrop() {
         if (task && Requests()->TryLock())
             NetworkHelper::SendGuildRaceOrderTaskDrop(KeyOfRace(), task->TaskNo)
                 ->Unlock(Requests())
-                ->Then(object, [SELF] { SelectOwnTask(); });
+                ->Then(object, [SELF] { Orders()->SelectMine(); });
     });
 }
 
@@ -233,5 +233,5 @@ void RaceSideView::OnClickFail() {
     if (task && Requests()->TryLock())
         NetworkHelper::SendGuildRaceOrderTaskClose(KeyOfRace(), task->TaskNo, /*expFxID=*/0, /*scoreFxID=*/0)
             ->Unlock(Requests())
-            ->Then(object, [SELF] { SelectOwnTask(); });
+            ->Then(object, [SELF] { Orders()->SelectMine(); });
 }

@@ -4,6 +4,7 @@
 #include "ui/framework/items/price_view.h"
 
 class LockableBase;
+class RaceOrdersView;
 
 // What the player can do about the order that he has chosen, and how many he may still take.
 class RaceSideView final : public Component {
@@ -21,7 +22,7 @@ public:
 
 private:
     Ref<LockableBase> Requests() const; // the screen's
-    void SelectOwnTask();
+    Ptr<RaceOrdersView> Orders() const;
     void ShowTokens();
     void ShowWords(const char* textKey);
     void ShowOrder(const Blueprint::GuildRaceOrder& shownOrder);
