@@ -55,10 +55,11 @@ protected:
     static constexpr int64_t mate = 1000000000000020001;
 
     void OpenRace() { Choose(Thing(IdentifierType::GuildRaceLandingPort)); }
-    void PayForPause() { // which is asked once more
-        Tap("Guild Race Widget/Orders/Side/Buttons/Skip");
+    void PayForPause() { Pay("Guild Race Widget/Orders/Side/Buttons/Skip"); }
+    void Pay(Spot price) { // he is asked once more
+        Tap(price);
         Play(1.5f); // while the time that is left goes on
-        Choose("Guild Race Widget/Orders/Side/Buttons/Skip");
+        Choose(price);
     }
     void TakeFirstOrder() { TakeOrder("Guild Race Widget/Orders/Boxes/View/Grid/0"); }
     void TakeOrder(Spot box) {
@@ -71,6 +72,11 @@ protected:
             if (lane->Get<RaceLane>()->IsMine() == isOwn) return lane;
         return nullptr;
     }
+    static constexpr int16_t aboveAll = 99;
+    static int16_t& LevelFor(int16_t boxNo) { // its order
+        return Row<Blueprint::GuildRaceOrder>(Mine().GuildRace->GetRaceOrderBox(boxNo)->OrderRef)->LevLimit;
+    }
+    static bool CanTouch(Spot spot) { return spot.AimToTouch().obstacle.empty(); }
     static Ref<AvatarGuildRaceOrderTaskData> Task() { return Mine().AvatarGuildRaceOrder->GetActiveTaskOrder(); }
     void Fulfil() {
         auto order = Row<Blueprint::GuildRaceOrder>(Task()->OrderRef);
@@ -167,6 +173,12 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     StartOnRaceDay();
     OpenRace();
     Choose(Labelled("Open the race"));
+    int16_t& level = LevelFor(2);
+    const int16_t mine = std::exchange(level, aboveAll);
+    Tap("Guild Race Widget/Orders/Boxes/View/Grid/1");
+    See("Your level is too low for this order.");
+    EXPECT_FALSE(Spot("Guild Race Widget/Orders/Side/Buttons/Start").Object());
+    level = mine;
     TakeFirstOrder();
     Choose("Guild Race Widget/Orders/Side/Buttons/Drop");
     Choose(Labelled("Yes"));
@@ -193,7 +205,21 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     EXPECT_FALSE(GuildRaceWidget::Current()) << "what it shows is out of date";
     OpenRace();
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/1");
+    int16_t& levelOfNext = LevelFor(2);
+    const int16_t levelOfMine = std::exchange(levelOfNext, aboveAll);
     PayForPause();
+    Moment("an order for others");
+    EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
+    EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Discard"));
+    levelOfNext = levelOfMine; // as if he had risen
+    Play(1.5f);
+    EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
+    OnService([] { Rules::Me().AvatarGuildRaceToken->RaceTokenCount = 0; });
+    Mine().AvatarGuildRaceToken->RaceTokenCount = 0;
+    Play(1.5f);
+    EXPECT_FALSE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start")) << "he has taken all";
+    Pay("Guild Race Widget/Orders/Side/Tokens/Refill");
+    EXPECT_TRUE(CanTouch("Guild Race Widget/Orders/Side/Buttons/Start"));
     for (int hours = 0; hours < 4 && Shows("Nobody is at work"); ++hours) {
         Skip(Hours(1));
         Play(12); // he hears of what the others do

@@ -120,6 +120,18 @@ int32_t GuildRaceData::ScoreInterval(int64_t score) {
     return int32_t(std::max(score / pointsPerUnit, shortest));
 }
 
+const char* GuildRaceData::WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const {
+    auto order = Row<Blueprint::GuildRaceOrder>(box.OrderRef);
+    const bool isOpen = order && box.CreateAt <= ServerClock->Now();
+    return isOpen && Racer().Level < order->LevLimit ? "GuildRace_Arert_LevelLimit" : nullptr;
+}
+
+const char* GuildRaceData::WhyNotTake(const Orvo::GuildRaceOrderBox& box) const {
+    if (IsEnableAcceptMission()) return WhyNotChoose(box);
+    auto token = Racer().AvatarGuildRaceToken;
+    return token && token->RaceTokenCount < 1 ? "GuildRace_Alert_NoMission" : "GuildRace_Alert_MissionStart";
+}
+
 Ref<Orvo::GuildRaceOrderTask> GuildRaceData::GetRaceOrderTask(int32_t taskNo) const {
     if (!RaceData) return nullptr;
     return FindFirst(RaceData->RaceOrderTaskList, [=](auto& task) { return task.TaskNo == taskNo; });

@@ -41,6 +41,10 @@ public:
     int32_t GetMaxValueInRace() const;  // for the scale of the score bar
     static int32_t ScoreInterval(int64_t score);
 
+    // What keeps the player from an order: the key of an alert, or null. The board, the side view and its button ask here.
+    const char* WhyNotChoose(const Orvo::GuildRaceOrderBox& box) const; // a pause may be looked at by everybody
+    const char* WhyNotTake(const Orvo::GuildRaceOrderBox& box) const;
+
     // Null when there is none.
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTask(int32_t taskNo) const;
     Ref<Orvo::GuildRaceOrderTask> GetRaceOrderTaskOfMember(int64_t memberID) const;

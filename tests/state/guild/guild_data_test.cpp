@@ -167,6 +167,17 @@ TEST_F(GuildDataTest, AMemberTakesOneTaskAtATimeWhileTokensLast) {
     EXPECT_FALSE(race->IsEnableAcceptMission());
 }
 
+TEST_F(GuildDataTest, AnOpenOrderIsForWhoHasItsLevel) {
+    AddRow<Blueprint::GuildRaceOrder>(4, "'LevLimit':20");
+    auto box = Of<GuildRaceOrderBox>("'OrderRef':4");
+    box->CreateAt = noon;
+    me->Level = 20;
+    EXPECT_FALSE(race->WhyNotChoose(*box) || race->WhyNotTake(*box));
+    me->Level = 19;
+    EXPECT_TRUE(race->WhyNotTake(*box));
+    EXPECT_TRUE(HoldsUntil(noon - tick, [&] { return !race->WhyNotChoose(*box); })) << "its pause is for all to see";
+}
+
 TEST_F(GuildDataTest, ThePlayersTasksAreThoseOfTheLastLogin) {
     myShare->SetAvatarGuildRaceOrderData(Of<AvatarGuildRace>(
         "'TurnId':1,'RewardCollectState':'RankRewardCollected','TaskList':[{'TaskNo':9,'State':'Accept'}]"));

@@ -19,6 +19,7 @@
 #include "state/guild/guild_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/pictures/race_order_picture.h"
+#include "ui/framework/widget_manager.h"
 
 COMPONENT(RaceOrdersView, Component)
 COMPONENT(RaceBoxSlot, Component, (), (OnClickOrder))
@@ -171,7 +172,7 @@ void RaceBoxSlot::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, bool isSelected) {
     ready->SetActive(isOpen);
     waiting->SetActive(!isOpen);
     if (!isOpen) return;
-    const bool isLocked = DataManager::Instance().MyAvatar->Level < order->LevLimit;
+    const bool isLocked = RaceOfOrders().WhyNotChoose(*box);
     icon->texture = PictureOfRaceOrder(*order);
     icon->gray = isLocked;
     point->text = ToNumberString(order->OrderScore);
@@ -180,7 +181,10 @@ void RaceBoxSlot::Show(Ref<Orvo::GuildRaceOrderBox> shownBox, bool isSelected) {
 }
 
 void RaceBoxSlot::OnClickOrder() {
-    if (box) object->GetInParents<RaceOrdersView>()->SelectBox(box->BoxNo);
+    if (!box) return;
+    if (auto* alert = RaceOfOrders().WhyNotChoose(*box))
+        return WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
+    object->GetInParents<RaceOrdersView>()->SelectBox(box->BoxNo);
 }
 
 void RaceTaskSlot::Show(Ref<Orvo::GuildRaceOrderTask> shownTask, bool isSelected) {

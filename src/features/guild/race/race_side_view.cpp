@@ -108,6 +108,7 @@ RaceSideView::Buttons RaceSideView::ShowBox() {
         return {"Skip"};
     }
     ShowOrder(*row);
+    start->enableButton = !RacingPlayer().GuildRace->WhyNotTake(*box);
     auto turn = RacingPlayer().GuildRace->GetCurrentGuildRaceSchedule();
     if (turn && row->TimeLimitMinute && turn->EndAt - ServerClock->Now() < Minutes(row->TimeLimitMinute))
         time->text = StringUtil::GetUIString("GuildRace_TXT_TimeLimit");
@@ -146,7 +147,9 @@ void RaceSideView::OnClickJoin() {
 void RaceSideView::OnClickRefill() {
     if (!TItem::Crystals(RefillPrice()).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (Requests()->TryLock())
-        NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(Requests())->Then(object, [SELF] { ShowTokens(); });
+        NetworkHelper::SendAvatarGuildRaceOrderTokenAdd()->Unlock(Requests())->Then(object, [SELF] {
+            Orders()->UpdateView();
+        });
 }
 
 // ---- a box
@@ -162,14 +165,8 @@ static void AskAboutOrder(const char* question, Action<> onYes) {
 }
 
 void RaceSideView::OnClickStart() {
-    auto row = box ? Row<Blueprint::GuildRaceOrder>(box->OrderRef) : nullptr;
-    if (!row) return;
-    if (!RacingPlayer().GuildRace->IsEnableAcceptMission()) {
-        auto mine = RacingPlayer().AvatarGuildRaceToken;
-        return RefuseOrder(
-            mine && mine->RaceTokenCount < 1 ? "GuildRace_Alert_NoMission" : "GuildRace_Alert_MissionStart");
-    }
-    if (RacingPlayer().Level < row->LevLimit) return RefuseOrder("GuildRace_Arert_LevelLimit");
+    if (!box) return;
+    if (auto* alert = RacingPlayer().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
     AskAboutOrder("GuildRace_ConfirmToSelect", [SELF] { Take(); });
 }
 

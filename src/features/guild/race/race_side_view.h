@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/element.h"
 #include "protocol/names.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 
 class LockableBase;
@@ -39,6 +40,7 @@ private:
     Child<TextureView> icon{"Order/Icon"};
     Child<TextLabel> desc{"Order/Desc"}, count{"Order/Count"}, userName{"Order/User"};
     Child<TextLabel> exp{"Order/Exp/Label"}, point{"Order/Point/Label"};
+    Child<TButtonEnabler> start{"Buttons/Start"};
     Child<PriceView> skipPrice{"Buttons/Skip"}, refillPrice{"Tokens/Refill"};
     Child<SceneObject> tokens{"Tokens"}, tokensLeft{"Tokens/Left"};
     Child<TextLabel> tokenCount{"Tokens/Left/Label"};
