@@ -14,6 +14,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_race_data.h"
+#include "state/tables/skip_prices.h"
 #include "state/town/town_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "world/creatures/animal_manager.h"
@@ -240,6 +241,7 @@ TEST_F(RacePlay, AnotherMemberIsFaster) {
     service->ActAs(mate, mate, [] {
         Rules::Settle();
         Rules::Me().AvatarLevel->Level = 30;
+        Rules::Earn(Rules::Crystal, 100);
     });
     const int64_t guild = Mine().GuildRace->Key().guildId;
     EXPECT_EQ(ResultName(*service->Play(mate, mate, *Rules::Make<Orvo::GuildJoinReq>(guild))), "Success");
@@ -248,10 +250,17 @@ TEST_F(RacePlay, AnotherMemberIsFaster) {
     OpenRace();
     Choose(Labelled("Open the race"));
     Choose("Guild Race Widget/Orders/Boxes/View/Grid/0");
+    Choose(Labelled("Take it"));
     const RaceKey race = Mine().GuildRace->Key();
     auto request = Rules::Make<Orvo::GuildRaceOrderBoxOpenReq>(race.turnId, race.guildId, race.raceId, 1);
     EXPECT_EQ(ResultName(*service->Play(mate, mate, *request)), "Success");
     Play(1.5f);
+    const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(Mine().GuildRace->GetRaceOrderBox(1)->CreateAt);
+    auto skip = Rules::Make<Orvo::GuildRaceOrderBoxCoolTimeSkipReq>(race.turnId, race.guildId, race.raceId, 1, price);
+    EXPECT_EQ(ResultName(*service->Play(mate, mate, *skip)), "Success");
+    Play(1.5f);
+    Choose(Labelled("Yes"));
+    See("That order has just changed."); // he has not agreed to the next one
     Moment("somebody was faster");
     EXPECT_EQ(Mine().AvatarGuildRaceToken->RaceTokenCount, 5);
     EXPECT_TRUE(Mine().GuildRace->GetRaceOrderTaskOfMember(mate));

@@ -164,14 +164,21 @@ static void AskAboutOrder(const char* question, Action<> onYes) {
     });
 }
 
+void RaceSideView::AskAboutBox(const char* question, Action<> onYes) {
+    AskAboutOrder(question, [SELF, createAt = box->CreateAt, onYes] {
+        if (!box || box->CreateAt != createAt) return RefuseOrder("GuildRace_Alert_MissionError");
+        onYes();
+    });
+}
+
 void RaceSideView::OnClickStart() {
     if (!box) return;
     if (auto* alert = RacingPlayer().GuildRace->WhyNotTake(*box)) return RefuseOrder(alert);
-    AskAboutOrder("GuildRace_ConfirmToSelect", [SELF] { Take(); });
+    AskAboutBox("GuildRace_ConfirmToSelect", [SELF] { Take(); });
 }
 
 void RaceSideView::Take() {
-    if (!box || !Requests()->TryLock()) return; // it may have gone meanwhile
+    if (!Requests()->TryLock()) return;
     NetworkHelper::SendGuildRaceOrderBoxOpen(KeyOfRace(), box->BoxNo)
         ->Unlock(Requests())
         ->Then(object, [SELF, orderRef = box->OrderRef](std::string result) {
@@ -188,8 +195,9 @@ void RaceSideView::FlyCard(int32_t orderRef) { // to the list of those who are a
 }
 
 void RaceSideView::OnClickDiscard() {
-    AskAboutOrder("GuildRace_ConfirmToDeleteMission", [SELF] {
-        if (box && Requests()->TryLock())
+    if (!box) return;
+    AskAboutBox("GuildRace_ConfirmToDeleteMission", [SELF] {
+        if (Requests()->TryLock())
             NetworkHelper::SendGuildRaceOrderBoxClose(KeyOfRace(), box->BoxNo)
                 ->Unlock(Requests())
                 ->Then(object, [SELF] { Orders()->UpdateView(); }); // the pause of its place is shown
@@ -198,6 +206,7 @@ void RaceSideView::OnClickDiscard() {
 
 void RaceSideView::OnClickSkip() {
     if (!box) return;
+    if (box->CreateAt <= ServerClock->Now()) return Orders()->UpdateView(); // the pause has just ended by itself
     const int price = DataHelper::CalcCrystalOnSkipGuildRaceOrder(box->CreateAt);
     if (!TItem::Crystals(price).IsHeld()) return Screens::ShowDiamondShopWidget();
     if (Requests()->TryLock())

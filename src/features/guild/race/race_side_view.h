@@ -30,6 +30,7 @@ private:
     using Buttons = std::vector<std::string_view>; // the names of those that are offered
     Buttons ShowBox();
     Buttons ShowTask();
+    void AskAboutBox(const char* question, Action<> onYes); // unless another order has taken its place meanwhile
     void Take();
     void FlyCard(int32_t orderRef);
 
