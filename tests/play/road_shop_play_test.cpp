@@ -406,3 +406,28 @@ TEST_F(RoadShopPlay, AnAdvertInThePaperLeadsToItsStall) {
     Visit(player);
     EXPECT_GT(DistanceTo(TheStall()), 5) << "later journeys end where they should";
 }
+
+TEST_F(RoadShopPlay, WhoIsNotLetInByAnAdvertFindsItsStallTheNextTime) {
+    constexpr int PaperLevel = 9;
+    StartAtLevel(PaperLevel);
+    auto follow = [&] {
+        Choose(Thing(IdentifierType::PostBox));
+        Play(3);
+        Tap("AdPaper Widget/00/Back/0/Thing");
+    };
+    for (auto [request, refusal] : {std::pair{"DSTownBookingReq", "OverflowBooking*1"}, // he stays
+             {"AvatarTownLoginVisitReq", "BadTownPermit*1"}}) {                         // he is brought home
+        service->Fail(request, Fault::Parse(refusal));
+        follow();
+        EXPECT_NE(ResultShown(), 0);
+        Confirm();
+        ASSERT_TRUE(ReachesTown());
+        Play(2);
+        EXPECT_EQ(State(), UIState::Normal) << "his own stall stays closed after " << refusal;
+    }
+    follow();
+    WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });
+    EXPECT_NE(Data().Town->ID, player);
+    LeaveScreens();
+    Visit(player);
+}

@@ -24,6 +24,7 @@
 #include "state/session/account_info.h"
 #include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
+#include "state/session/warp_context.h"
 
 using Orvo::ConnectionMode;
 
@@ -172,6 +173,7 @@ ConnectionMode AuthCtxRecoverToMyTown::ConnectionMode() const { return Connectio
 Routine AuthCtxRecoverToMyTown::OnAvatarTownLoginVisitAck(Ref<Orvo::AvatarTownLoginVisitAck> ack) {
     if (!FinishLogin(*ack)) co_return;
     JobHelper::Run(Jobs::ApplyMyData(ack->AvatarBag, TownID()));
+    DataManager::Instance().MyAvatar->WarpCtx = nullptr; // it was meant for the town that he has not reached
     YIELD(Jobs::ConfigureTownJob(TownID(), /*activeTownRefID=*/0, ack->TownBag, /*visitIndoor=*/false,
         /*warpCtx=*/nullptr, Jobs::TownEntry::Visit));
 }

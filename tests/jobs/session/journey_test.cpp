@@ -13,8 +13,10 @@
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
 #include "services/rules/player.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/session/app_statistics.h"
 #include "state/session/connection_info.h"
+#include "state/session/warp_context.h"
 #include "state/town/town_data.h"
 
 namespace {
@@ -53,6 +55,7 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
         auto& alert = WidgetManager::Instance().lastWarningMessage = "";
         service->Fail(c.request, Fault::Parse(c.fault + "*1"));
         double start = Time::unscaled;
+        DataManager::Instance().MyAvatar->WarpCtx = New<WarpToOpenRoadShop>();
         SetOutFor(stranger);
         if (c.message == onlyAnAlert) {
             ASSERT_TRUE(Until([&] { return alert == "alert_cannot_visit_town"; }));
@@ -64,6 +67,8 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
         EXPECT_EQ(TownReached(), c.end);
         EXPECT_FALSE(Application::Quitting());
         EXPECT_FALSE(NetworkManager::Instance().GetAuthContext()) << "the login is over";
+        Play(1);
+        EXPECT_FALSE(OnScreen("RoadShop Widget")) << "he wanted to see the stranger's";
     }
     TakeErrors();
 }
