@@ -16,6 +16,7 @@
 #include "jobs/session/town_switch_jobs.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
+#include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/warp_context.h"
 #include "state/town/house_data.h"
@@ -157,6 +158,7 @@ static void OnFadedInIndoors() {
 }
 
 static Routine TurnBackAtTheDoor(std::string jobName, bool visitTown) {
+    DataManager::Instance().MyAvatar->SpawnLoc = nullptr; // it lies in the room
     YIELD(GoOutdoors(jobName, nullptr, /*completesArrival=*/visitTown));
     WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Building_CannotEnter");
 }

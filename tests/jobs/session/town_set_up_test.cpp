@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "characters/dialogs/trigger_manager.h"
+#include "characters/movement/spawn_points.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/events/world_event_manager.h"
 #include "core/resources/resource_helper.h"
@@ -250,6 +251,18 @@ TEST_F(TownSetUpTest, WhoCannotEnterARoomStandsOutsideAndIsTold) {
         EXPECT_TRUE(OnScreen("Floating Message"));
         EXPECT_FALSE(TakeErrors().empty());
     }
+}
+
+TEST_F(TownSetUpTest, WhoseRoomCannotBeBuiltAtTheNextLoginStandsAtItsDoor) {
+    LogIn();
+    Enter(Doors().front());
+    Row<Blueprint::House>(103)->InteriorName = "No Such Room";
+    SceneHelper::BackToFrontendMenu();
+    ASSERT_TRUE(ReachesScene("FrontendMenu") && ReachesTown());
+    auto door = SceneHelper::GetOutdoorSpawnPoint(OutdoorSpawnPoint::PointType::BuildingEntry, Doors().front());
+    auto& place = Data().MyAvatar->Position;
+    EXPECT_LT(Length(Vec2{place.x, place.y} - Vec2{door->position.x, door->position.z}), 2);
+    TakeErrors(); // of the room
 }
 
 TEST_F(TownSetUpTest, ASetUpThatFailsAsAWholeIsShown) {
