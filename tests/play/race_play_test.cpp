@@ -232,7 +232,7 @@ TEST_F(RacePlay, AnOrderCanBeGivenUpOrReplaced) {
     AnimalManager::Instance().HideAll();
     ShowWayToRaceOrder(*FindRow<Blueprint::GuildRaceOrder>(
         [](auto& order) { return order.Action == Blueprint::GuildRaceOrderAction::WildAnimalKick; }));
-    See("There is none here");
+    See("There is none here at the moment.");
     AnimalManager::Instance().UnhideAll();
 }
 
