@@ -212,6 +212,11 @@ TEST_F(PainterTest, FromAboveOneSeesSnowOnRoofsAndLongShadowsOfHighThings) {
     tower->position.x = -5.5f;
     display.Draw();
     EXPECT_LT(Pixel(-3.5f, 0), 0xe00000u) << "from beside the picture";
+    tower->position.x = 0;
+    tower->SetAngles({0, 0, -45});
+    Card({2, 0, -2}, Red, "Custom/Unlit")->object->SetAngles({90, 0, 0});
+    display.Draw();
+    EXPECT_LT(Pixel(2.5f, 0), 0xe00000u) << "it stays on the ground when its thing leans over";
 }
 
 TEST_F(PainterTest, APortraitHasItsOwnLightWhateverTheWeather) {

@@ -38,6 +38,7 @@ void main() {
     place.xz += wind * height * (0.05 * height + 0.1 * trembling);
 #endif
 #ifdef FALLS
+    place.y = iRow1.w + iRow1.y * aPlace.y; // it stays flat on the ground while its thing leans over
     vec3 outwards = normalize(vec3(dot(iRow0.xyz, aNormal), dot(iRow1.xyz, aNormal), dot(iRow2.xyz, aNormal)));
     // Nearly all or nothing: the outline would get a dent where it follows by half.
     float follows = clamp(8.0 * dot(outwards.xz, shadowFall) / max(length(shadowFall), 1e-4), 0.0, 1.0);
