@@ -28,6 +28,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/interiors/indoor_beauty_shop.h"
 #include "world/interiors/shop_display.h"
+#include "world/objects/ui_prop_profile.h"
 
 namespace looks_play_test {
 enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
@@ -247,9 +248,19 @@ TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
     Moment("sold before his eyes");
     EXPECT_TRUE(Shows("Sold out")) << "it was the last piece, but no new ones have come";
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "");
+    Spot buyer = GameManager->Scene->FXGroup->GetInChildren<UIPropProfile>()->object;
+    EXPECT_FALSE(IsDrawn(buyer)) << "her face would hang large behind the screen";
     Back();
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_TRUE(IsDrawn(buyer));
+    for (auto view : {Action<>([this] { OpenWardrobe(); }), Action<>([this] { Choose("Main HUD Widget/Camera"); })}) {
+        view();
+        EXPECT_FALSE(IsDrawn(buyer));
+        Back();
+        WaitUntilCalm();
+        EXPECT_TRUE(IsDrawn(buyer));
+    }
 }
 
 TEST_F(LooksPlay, ANeighboursShopSellsOnlyWhatSuits) {

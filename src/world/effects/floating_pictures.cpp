@@ -1,10 +1,13 @@
 #include "world/effects/floating_pictures.h"
+#include "core/game/game_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
 #include "engine/tween/tween_player.h"
 #include "state/data_manager.h"
 #include "ui/framework/layout/look_at_camera.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/player_camera.h"
 
 COMPONENT(UIPropTweenShowHide, Component, (target))
 COMPONENT(UIPropSleepOnInvisible, Component)
@@ -32,9 +35,18 @@ void UIPropTweenShowHide::UpdateVisibility(bool visible) {
     if (target->scale != full) tweenID = Tween::Scale(target, full, growTime, TweenType::easeOutExpo);
 }
 
+// Before a camera that has come close to somebody, a picture would be larger than he is.
+static bool IsCameraClose() {
+    using enum E_CAMERA_STATE;
+    auto camera = GameManager->Scene->GetPlayerCamera();
+    const auto view = camera ? camera->GetCurrentState() : None;
+    return view == Talk || view == Emotion || view == MyCostume || view == MannequinCostume || view == TryOn;
+}
+
 void UIPropTweenShowHide::ShowOnSide(bool outdoor) {
-    bool isHighAbove = UIManager::Instance().State.Get() == UIState::BirdsEyeView;
-    UpdateVisibility(DataManager::Instance().IsOutdoor() == outdoor && !isHighAbove);
+    const UIState now = UIManager::Instance().State;
+    bool isInTheWay = now == UIState::BirdsEyeView || now == UIState::ScreenShot || IsCameraClose();
+    UpdateVisibility(DataManager::Instance().IsOutdoor() == outdoor && !isInTheWay);
 }
 
 void UIPropSleepOnInvisible::Start() {

@@ -8,7 +8,7 @@ public:
     Ptr<SceneObject> target;
 
     void UpdateVisibility(bool visible); // turns round where it is; may be told again in each frame
-    void ShowOnSide(bool outdoor);       // visible while the player is on that side of the doors, and not high above
+    void ShowOnSide(bool outdoor);       // visible while the player is on that side of the doors, and in no view's way
     void ResetTarget();                  // only the first time
     void Start() override { ResetTarget(); }
 

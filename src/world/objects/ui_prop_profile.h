@@ -5,7 +5,7 @@
 class MeshRenderer;
 
 // The picture of another player above a thing that he has helped with or bought from. A touch opens his profile. It is
-// hidden on the other side of the doors, and from the bird's eye.
+// hidden on the other side of the doors, from the bird's eye, in photos, and before a camera that has come close.
 class UIPropProfile final : public TouchableFX {
 public:
     Ptr<MeshRenderer> profile;
