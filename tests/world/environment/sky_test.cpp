@@ -1,4 +1,5 @@
 #include "core/config/game_config.h"
+#include "engine/render/library.h"
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/particle_system.h"
@@ -148,6 +149,8 @@ TEST_F(SkyTest, WhateverThePlayerSeesIsLitFromTheSideAwayFromItsShadow) {
 TEST_F(SkyTest, SnowLiesInTheTownOrAroundTheRoomButNotInIt) {
     environment->ApplyEnvironment(Outdoor_SnowyDay);
     EXPECT_GT(Atmosphere->snow, 0.5f);
+    for (const char* thing : {"Lucky Clover", "GemRuby", "Rose Red", "Letter Advert", "Chest Golden", "Wild Tulip"})
+        EXPECT_EQ(Library::Model(thing)->materials[0]->GetFloat("_Snow", -1), 0) << thing << " is known by its colour";
     GameManager->SetCurrentScene(0, 1, {IdentifierType::House, 1}, 1, {IdentifierType::HouseInterior, 1}, 1, 0);
     auto room = SceneObject::Create("Room", scene.InteriorGroup), lawn = SceneObject::Create("Lawn", room);
     auto surface = lawn->Add<MeshRenderer>([](auto& r) { r.materials = {New<Material>()}; });

@@ -7,7 +7,8 @@
 //   ground size=90,0,80 cells=22                      a plane, mottled like grass
 //   patch size=1,1,1 span=-40,40,-10,25 uv=0,0.75,0.4,1  a part of such a ball that shows a part of a picture: eyes, a mouth
 // Also: angles=0,45,0, material=Water (of assets/materials/), and shade=0.7, how dark its foot is. What stands upright has no
-// underside, as nobody sees it; angles=0.1,0,0 gives it one. What shall stay free of snow takes the material Bare or Harvest.
+// underside, as nobody sees it; angles=0.1,0,0 gives it one. What shall stay free of snow takes the material Bare, or Harvest
+// when it sways as Leaves do.
 // `varies=A` gives it another colour in each variant of the model: House@Bakery, House@Anna. `skin` has the character's
 // skin colour. With bone="Bip001 Head" its place is that of the bone, which a SkinnedMeshRenderer follows.
 // center=0,1,0 in place of `at` puts a shape's middle there. `mirrored` adds its twin at -x, on the bone with L for R.
