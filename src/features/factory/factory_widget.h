@@ -2,11 +2,11 @@
 #include "engine/object/template.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/grid_layout.h"
+#include "features/factory/factory_drags.h"
 #include "features/factory/factory_recipe_strip.h"
 #include "features/factory/factory_skill_bar.h"
 #include "features/factory/factory_tooltip_widget.h"
 #include "protocol/names.h"
-#include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_type1.h"
 #include <deque>

@@ -1,9 +1,9 @@
 #include "features/guild/puzzle/puzzle_item_slot.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "features/guild/puzzle/drag_drop_puzzle_item_slot.h"
 #include "features/guild/puzzle/puzzle_colors.h"
 #include "protocol/guild_puzzle.h"
-#include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/items/t_item.h"
 
 COMPONENT(PuzzleItemSlot, Component, (), (OnDrag))

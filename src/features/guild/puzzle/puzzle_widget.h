@@ -1,9 +1,9 @@
 #pragma once
+#include "features/guild/puzzle/drag_drop_puzzle_item_slot.h"
 #include "features/guild/puzzle/puzzle_block.h"
 #include "features/guild/puzzle/puzzle_board_view.h"
 #include "features/guild/puzzle/puzzle_tokens.h"
 #include "state/lockable_base.h"
-#include "ui/framework/dragging/drag_drop_slots.h"
 #include "ui/framework/effects/t_wait_panel.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/pictures/guild_emblem_view.h"

@@ -1,4 +1,4 @@
-#include "ui/framework/lists/t_factory_scroll_view.h"
+#include "features/factory/t_factory_scroll_view.h"
 #include "engine/object/component_type.h"
 
 COMPONENT(TFactoryScrollView, ScrollView)

@@ -1,0 +1,20 @@
+#include "features/random_box/drag_drop_random_box_slot.h"
+#include "engine/object/component_type.h"
+
+COMPONENT(DragDropRandomBoxSlot, TDragDropItem)
+
+DragDropRandomBoxSlot::DragDropRandomBoxSlot()
+    : DragDropFlickSlot({
+          .screen = "RandomBox Widget",
+          .partsOfHeight = 6,
+          .onStart = "OnDragStartSlot",
+          .showPossible = "ShowPossibleSlot",
+          .hidePossible = "HidePossibleSlot",
+          .onRelease = "OnDragReleaseSlot",
+          .drop = "SetNewRandomBox",
+      }) {}
+
+void DragDropRandomBoxSlot::OnClone(Ptr<SceneObject> source) {
+    DragDropFlickSlot::OnClone(source);
+    HideChild(object, "BG");
+}

@@ -1,0 +1,53 @@
+#include "features/wardrobe/cloth_drags.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/ui_touches.h"
+#include "ui/framework/screen_messages.h"
+#include <algorithm>
+
+COMPONENT(DragDropCabinetSlot, TDragDropItem)
+COMPONENT(DragDropClothBagSlot, TDragDropItem)
+
+static constexpr char ClosetScreen[] = "Closet Cabinet Widget";
+
+void DragDropClothSlot::OnClone(Ptr<SceneObject> source) {
+    DragDropSlot::OnClone(source);
+    HideChild(object, "Frame");
+    HideChild(object, "Icon/BG");
+}
+
+bool DragDropClothSlot::IsOverGoal() const {
+    auto under = UITouches->current->under;
+    auto isGoalSlot = [&](auto& component) { return std::string_view(component->TypeName()) == goal.slotType; };
+    return under && (under->name == goal.frameName || std::ranges::any_of(under->Components(), isGoalSlot));
+}
+
+void DragDropClothSlot::OnMove(Vec2 delta) {
+    DragDropSlot::OnMove(delta);
+    if (orginObject && IsOverGoal())
+        TellScreen(ClosetScreen, goal.showPossible, orginObject);
+    else
+        TellScreen(ClosetScreen, goal.hidePossible);
+}
+
+void DragDropClothSlot::OnDrop(Ptr<SceneObject> surface) {
+    if (!orginObject) return OnAbort();
+    orginObject->SendRequired("DragEnd", surface);
+}
+
+void DragDropClothSlot::OnAbort() { TellScreen(ClosetScreen, goal.hidePossible); }
+
+DragDropCabinetSlot::DragDropCabinetSlot()
+    : DragDropClothSlot({
+          .slotType = "AvatarClothSlot",
+          .frameName = "BagFrame",
+          .showPossible = "ShowPossibleClothBag",
+          .hidePossible = "HidePossibleClothBag",
+      }) {}
+
+DragDropClothBagSlot::DragDropClothBagSlot()
+    : DragDropClothSlot({
+          .slotType = "AvatarCabinetSlot",
+          .frameName = "FG",
+          .showPossible = "ShowPossibleCabinet",
+          .hidePossible = "HidePossibleCabinet",
+      }) {}

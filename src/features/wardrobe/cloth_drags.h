@@ -1,0 +1,36 @@
+// Clothes that are dragged between the cabinet and the bag.
+#pragma once
+#include "ui/framework/dragging/drag_drop_slots.h"
+
+// The component beside it has the method DragEnd(surface).
+class DragDropClothSlot : public DragDropSlot {
+protected:
+    struct Goal {
+        const char *slotType, *frameName;        // by either of which it is known
+        const char *showPossible, *hidePossible; // methods of the screen
+    };
+    explicit DragDropClothSlot(const Goal& goal) : goal(goal) {}
+
+    void OnClone(Ptr<SceneObject> source) override;
+    void OnMove(Vec2 delta) override;
+    void OnDrop(Ptr<SceneObject> surface) override;
+    void OnAbort() override;
+
+private:
+    bool IsOverGoal() const;
+
+    Goal goal;
+};
+
+class DragDropCabinetSlot final : public DragDropClothSlot {
+public:
+    DragDropCabinetSlot();
+
+protected:
+    void OnBegin() override {} // the town is not told of this one
+};
+
+class DragDropClothBagSlot final : public DragDropClothSlot {
+public:
+    DragDropClothBagSlot();
+};
