@@ -348,17 +348,21 @@ TEST_F(HomePlay, ARefusalLeavesLaterMovesOnScreen) {
 }
 
 TEST_F(HomePlay, WhoWaitsForAnAnswerCanLeaveAndGetsWhatHeHasPlaced) {
-    StartAtHome();
+    StartAtHome({FloorLamp, Teapot});
     OpenCatalogue();
     PullOut(Bed, GridPos(1, -2));
     service->Fail("DecoItemAddReq", Fault::Parse("late:8"));
     Tap(place);
     Tap(cancel);
-    auto offered = [] { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(Bed); };
-    EXPECT_TRUE(offered());
+    auto offered = [](int piece) { return WidgetManager::Instance().Get<PlaceIndoorWidget>()->FindSlot(piece); };
+    EXPECT_TRUE(offered(Bed));
+    Press(Spot("the lamp's card", [=] { return offered(FloorLamp); }));
+    WaitUntil("the bed's card has gone", [=] { return !offered(Bed); });
+    MoveTo(GridPos(2, 2));
+    Release();
     WaitUntilCalm();
+    EXPECT_FALSE(cancel.Object()) << "the teapot has come below his finger, but he hasn't pressed it";
     EXPECT_EQ(WhereIs(Bed), "1,-2,0 South");
-    EXPECT_FALSE(offered());
 
     Choose(Labelled("Floors"));
     PullOut(TiledFloor, GridPos(1, -1));

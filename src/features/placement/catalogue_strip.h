@@ -16,7 +16,7 @@ protected:
 class CatalogueSlot : public UIReuseScrollViewCell {
 public:
     void OnPressSlot();
-    void OnReleaseSlot();
+    void OnReleaseSlot(); // also when it shows another thing from now on: the finger came for the last one
     void Update() override;
     void OnDisable() override;
 

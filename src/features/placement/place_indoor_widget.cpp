@@ -74,7 +74,7 @@ PlaceIndoorSlot::~PlaceIndoorSlot() = default;
 void PlaceIndoorSlot::UpdateData(Ref<IReuseCellData> cellData) {
     auto card = As<FurnitureCellData>(cellData);
     if (!card) return;
-    itemData = card->Data;
+    if (std::exchange(itemData, card->Data) != card->Data) OnReleaseSlot();
     auto row = itemData->FurnitureRef;
     iconTexture->texture = ResourceHelper::GetFurnitureIconTextureByName(row->BundleNumber, row->Name);
     itemNameLabel->text = L10N(row)->ExtName;

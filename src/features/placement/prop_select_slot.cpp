@@ -19,7 +19,8 @@ PropCellData::PropCellData(int index, Ref<PropInfoData> data, bool movingData) :
 PropCellData::~PropCellData() = default;
 
 void PropSelectSlot::UpdateData(Ref<IReuseCellData> cellData) {
-    propCell = As<PropCellData>(cellData);
+    auto before = std::exchange(propCell, As<PropCellData>(cellData));
+    if (!before || !propCell || before->Data != propCell->Data) OnReleaseSlot();
     if (propCell) UpdateView();
 }
 
@@ -41,7 +42,6 @@ static std::string ObstacleOf(const CatalogueCard& card) {
 
 void PropSelectSlot::UpdateView() {
     constexpr float Greyed = 0.9f;
-    OnReleaseSlot();
     CatalogueCard card(*propCell->Data, propCell->MovingData);
     price = card.Price();
     possiblePlace = card.CanPlace();
