@@ -31,7 +31,7 @@
 #include "world/objects/ui_prop_profile.h"
 
 namespace looks_play_test {
-enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500 };
+enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500, Scarf };
 enum Keeper { Coco = 1371, Ruby = 1373 };
 constexpr int64_t rosa = Rules::Neighbours[0];
 const InstanceID ClothesShop{IdentifierType::Shop, 1}, FurnitureShop{IdentifierType::Shop, 2};
@@ -491,6 +491,24 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 2);
+    Back();
+}
+
+TEST_F(LooksPlay, TheClosetTakesWhatIsHeldThoughTheBagChangesMeanwhile) {
+    Start([] {
+        for (int piece : {Rucksack, Scarf}) Rules::Gain(Rules::Stock::Equipment, piece, 1);
+    });
+    UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
+    Choose("Closet Cabinet Widget/Tab/2/Off");
+    service->Fail("ClothCabinetItemAddReq", Fault::Parse("late:1*1"));
+    Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
+    Press("Closet Cabinet Widget/BagFrame/1");
+    MoveTo("Closet Cabinet Widget/FG/1");
+    Play(1.5f);
+    Moment("a scarf in hand");
+    Release();
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Scarf), 1);
     Back();
 }
 

@@ -20,7 +20,7 @@ AUDIT(MysteryBoxes) {
 namespace {
 class MysteryBoxPlay : public PlayTest {
 protected:
-    static constexpr int LittleBox = 3101, PaintedBox = 3102;
+    static constexpr int LittleBox = 3101, PaintedBox = 3102, GoldenBox = 3103;
 
     static int Owned(int ticket) { return TItem{TItemType::Ticket, ticket}.Owned(); }
     static Spot PlaceNo(int number, const std::string& name) {
@@ -78,5 +78,25 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     Skip(Minutes(31));
     Choose(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
+    LeaveScreens();
+}
+
+TEST_F(MysteryBoxPlay, TheBoxInHandIsOpenedThoughTheOthersMoveUpMeanwhile) {
+    StartAtLevel(12, [] {
+        for (int box : {LittleBox, PaintedBox, GoldenBox}) Rules::Gain(Rules::Stock::Ticket, box, 1);
+        Rules::Me().RandomBoxSlotCount = 3;
+    });
+    OpenScreen();
+    service->Fail("RandomBoxOpenReq", Fault::Parse("late:1.5*1"));
+    Drag("RandomBox Widget/Boxes/0/BG", PlaceNo(3, "Back"));
+    Press("RandomBox Widget/Boxes/1/BG");
+    MoveTo(PlaceNo(3, "Back"));
+    Play(0.5f);
+    Moment("one on its way and one in hand");
+    Play(2);
+    Release();
+    WaitUntilCalm();
+    EXPECT_EQ(Owned(PaintedBox), 0);
+    EXPECT_EQ(Owned(GoldenBox), 1);
     LeaveScreens();
 }

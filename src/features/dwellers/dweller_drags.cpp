@@ -1,8 +1,8 @@
 #include "features/dwellers/dweller_drags.h"
 #include "engine/object/component_type.h"
 
-COMPONENT(DragDropDwellerActionSlot, TDragDropItem)
-COMPONENT(DragDropDwellerOrderSlot, TDragDropItem)
+COMPONENT(DragDropDwellerActionSlot, DragDropSlot)
+COMPONENT(DragDropDwellerOrderSlot, DragDropSlot)
 
 DragDropDwellerActionSlot::DragDropDwellerActionSlot()
     : DragDropFlickSlot({

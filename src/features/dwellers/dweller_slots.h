@@ -38,7 +38,6 @@ private:
 class DwellerActionWaitSlot final : public Component {
 public:
     void Show(Ref<DwellerData> dweller);
-    Ref<DwellerData> Dweller() const { return dweller; } // null in a dragged copy
 
     void OnClickDwellerFace();
     void OnDrag(Vec2); // downwards it takes him along, sideways the row scrolls

@@ -32,9 +32,9 @@ public:
     // ---- the drag of a waiting one, for DragDropDwellerActionSlot
     void OnDragStartActionSlot();
     void OnDragReleaseActionSlot() { isSlotDragging = false; }
-    void ShowPossibleActionSlot(Ptr<SceneObject> slot);
+    void ShowPossibleActionSlot(int64_t group);
     void HidePossibleActionSlot();
-    void RunDwellerActionSlot(Ptr<SceneObject> slot);
+    void RunDwellerActionSlot(int64_t group);
 
 protected:
     void OnSetupView() override;

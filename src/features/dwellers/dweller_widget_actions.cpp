@@ -107,16 +107,16 @@ void DwellerWidget::OnDragStartActionSlot() {
     OnHideTooltip();
 }
 
-void DwellerWidget::ShowPossibleActionSlot(Ptr<SceneObject> slot) {
-    if (auto place = FreeActionSlot()) place->ShowPossible(slot->Get<DwellerActionWaitSlot>()->Dweller()->DwellerRef);
+void DwellerWidget::ShowPossibleActionSlot(int64_t group) {
+    if (auto place = FreeActionSlot()) place->ShowPossible(DwellerGrades::Of(int32_t(group)));
 }
 
 void DwellerWidget::HidePossibleActionSlot() {
     if (auto place = FreeActionSlot()) place->ShowPossible(nullptr);
 }
 
-void DwellerWidget::RunDwellerActionSlot(Ptr<SceneObject> slot) {
-    auto dweller = slot->Get<DwellerActionWaitSlot>()->Dweller();
-    if (FreeActionSlot() && requests->TryLock())
+void DwellerWidget::RunDwellerActionSlot(int64_t group) {
+    auto dweller = TownOfDwellers().FindDweller(int32_t(group));
+    if (dweller && !dweller->IsAtWork() && FreeActionSlot() && requests->TryLock())
         NetworkHelper::SendDwellerActionRun(dweller->GroupID, dweller->DwellerRef->ID)->Unlock(requests);
 }

@@ -4,8 +4,8 @@
 #include "ui/states/manager/ui_manager.h"
 #include <cmath>
 
-COMPONENT(DragDropFactorySlot, TDragDropItem)
-COMPONENT(DragDropFactoryProductSlot, TDragDropItem, (productID))
+COMPONENT(DragDropFactorySlot, DragDropSlot)
+COMPONENT(DragDropFactoryProductSlot, DragDropSlot)
 
 static constexpr char FactoryScreen[] = "Factory Widget";
 
@@ -44,7 +44,7 @@ void DragDropFactoryProductSlot::OnClone(Ptr<SceneObject> source) {
 
 void DragDropFactoryProductSlot::OnBegin() {
     DragDropSlot::OnBegin();
-    TellScreen(FactoryScreen, "OnDragFactoryProductSlot", productID);
+    TellScreen(FactoryScreen, "OnDragFactoryProductSlot", thingID);
 }
 
 void DragDropFactoryProductSlot::OnMove(Vec2 delta) {
@@ -53,11 +53,11 @@ void DragDropFactoryProductSlot::OnMove(Vec2 delta) {
     deltaABSX += std::abs(delta.x);
     if (deltaABSX <= WayBetweenReports) return;
     deltaABSX = 0;
-    TellScreen(FactoryScreen, "OnMoveFactoryProductSlot", Move{object->WorldPosition().x, productID});
+    TellScreen(FactoryScreen, "OnMoveFactoryProductSlot", Move{object->WorldPosition().x, thingID});
 }
 
 void DragDropFactoryProductSlot::OnEnd() {
-    TellScreen(FactoryScreen, "OnReleaseFactoryProductSlot", productID);
+    TellScreen(FactoryScreen, "OnReleaseFactoryProductSlot", thingID);
     UIManager::Instance().ItemDragRelease();
     if (orginObject) orginObject->Find("Child/Icon")->SetActive(true);
 }

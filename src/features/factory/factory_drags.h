@@ -21,7 +21,6 @@ public:
         float worldX;
         int64_t productID;
     };
-    int64_t productID = 0; // of the slot beside it, which sets it
 
 protected:
     void OnClone(Ptr<SceneObject> source) override;

@@ -19,7 +19,7 @@ void FactoryProductSlot::UpdateData(Ref<Orvo::FactoryProduct> product, bool isWo
     if (product && productInfo && product->ProductNo != productInfo->ProductNo)
         UITouches->IgnoreClicks(removeButton, tapTooMany);
     productInfo = product;
-    Get<DragDropFactoryProductSlot>()->productID = product ? product->ProductNo : 0;
+    Get<DragDropFactoryProductSlot>()->StandFor(product ? product->ProductNo : 0);
     icon->SetActive(true);
     icon->texture = product ? ResourceHelper::GetStuffIconTextureById(product->ItemRef) : nullptr;
     icon->color.a = 1;

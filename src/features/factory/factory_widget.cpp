@@ -116,9 +116,9 @@ void FactoryWidget::OnDragReleaseFactorySlot() {
     HideTooltipView();
 }
 
-void FactoryWidget::ShowPossibleSlot(Ptr<SceneObject> recipeSlot) {
+void FactoryWidget::ShowPossibleSlot(int64_t recipeRef) {
     if (std::ssize(productList) < std::min<int>(factoryData->Capacity, MaxProductCapacity))
-        QueueSlot(productList.size())->ShowPreview(recipeSlot->Get<FactoryRecipeSlot>()->Recipe()->ID);
+        QueueSlot(productList.size())->ShowPreview(int32_t(recipeRef));
 }
 
 void FactoryWidget::HidePossibleSlot() {
@@ -127,8 +127,8 @@ void FactoryWidget::HidePossibleSlot() {
 
 // ---- making it
 
-void FactoryWidget::OnMakeStart(Ptr<SceneObject> recipeSlot) {
-    droppedRecipes.push_back(recipeSlot->Get<FactoryRecipeSlot>()->Recipe());
+void FactoryWidget::OnMakeStart(int64_t recipeRef) {
+    droppedRecipes.push_back(Row<Blueprint::FactoryRecipe>(int32_t(recipeRef)));
     MakeNextRecipe();
 }
 

@@ -45,9 +45,9 @@ public:
     bool IsRecipeDragging() const { return isRecipeDragging; }
     void OnDragStartFactorySlot();
     void OnDragReleaseFactorySlot();
-    void ShowPossibleSlot(Ptr<SceneObject> recipeSlot); // the next free slot shows its product
+    void ShowPossibleSlot(int64_t recipeRef); // the next free slot shows its product
     void HidePossibleSlot();
-    void OnMakeStart(Ptr<SceneObject> recipeSlot);
+    void OnMakeStart(int64_t recipeRef);
 
     // ---- the queue, and hastening it: factory_widget_queue.cpp
     void FinishNow();

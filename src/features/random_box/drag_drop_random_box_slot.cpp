@@ -1,7 +1,7 @@
 #include "features/random_box/drag_drop_random_box_slot.h"
 #include "engine/object/component_type.h"
 
-COMPONENT(DragDropRandomBoxSlot, TDragDropItem)
+COMPONENT(DragDropRandomBoxSlot, DragDropSlot)
 
 DragDropRandomBoxSlot::DragDropRandomBoxSlot()
     : DragDropFlickSlot({

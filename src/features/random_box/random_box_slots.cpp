@@ -28,6 +28,7 @@ COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClick
 
 void RandomBoxSlot::UpdateSlot(Ref<Blueprint::Ticket> kind) {
     ticketRef = kind;
+    Get<DragDropRandomBoxSlot>()->StandFor(kind->ID);
     icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
     count->text = std::to_string(DataManager::Instance().MyAvatar->Ticket->GetCount(kind->ID));
     name->text = L10N(kind)->ExtName;
@@ -110,7 +111,7 @@ void RandomBoxOpenSlot::ShowPossible(Ref<Blueprint::Ticket> kind) {
 }
 
 void RandomBoxOpenSlot::SetNewRandomBox(Ref<Blueprint::Ticket> kind) {
-    if (!Screen()->TryLock()) return ShowItemView();
+    if (!Screen()->TryLock()) return;
     ShowPossible(kind);
     Screen()->Await(NetworkHelper::SendRandomBoxOpen(slotRef->ID, kind->ID));
 }

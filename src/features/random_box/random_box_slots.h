@@ -13,7 +13,6 @@ class RandomBoxWidget;
 class RandomBoxSlot final : public Component {
 public:
     void UpdateSlot(Ref<Blueprint::Ticket> kind);
-    Ref<Blueprint::Ticket> Kind() const { return ticketRef; }
     void SwitchToDragView(); // only its picture stays
 
     void OnPress(bool down);

@@ -52,18 +52,23 @@ void RandomBoxWidget::Await(Ref<NetMessageContext> request) {
     request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });
 }
 
-void RandomBoxWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {
-    if (auto place = EmptyPlace()) place->ShowPossible(slot->Get<RandomBoxSlot>()->Kind());
+// What seems empty may show a box that is on its way there.
+Ptr<RandomBoxOpenSlot> RandomBoxWidget::PlaceToDropOn() const { return requests->IsLocked() ? nullptr : EmptyPlace(); }
+
+static bool HasBox(int64_t ticketRef) { return TItem{TItemType::Ticket, int32_t(ticketRef), 1}.IsHeld(); }
+
+void RandomBoxWidget::ShowPossibleSlot(int64_t ticketRef) {
+    if (auto place = PlaceToDropOn(); place && HasBox(ticketRef))
+        place->ShowPossible(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 
 void RandomBoxWidget::HidePossibleSlot() {
-    if (auto place = EmptyPlace()) place->HidePossible();
+    if (auto place = PlaceToDropOn()) place->HidePossible();
 }
 
-void RandomBoxWidget::SetNewRandomBox(Ptr<SceneObject> slot) {
-    isSlotDragging = false;
-    auto place = EmptyPlace();
-    if (slot && place) place->SetNewRandomBox(slot->Get<RandomBoxSlot>()->Kind());
+void RandomBoxWidget::SetNewRandomBox(int64_t ticketRef) {
+    if (auto place = PlaceToDropOn(); place && HasBox(ticketRef))
+        place->SetNewRandomBox(Row<Blueprint::Ticket>(int32_t(ticketRef)));
 }
 
 void RandomBoxWidget::OnBeginShrink() {

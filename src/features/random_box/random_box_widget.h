@@ -19,16 +19,17 @@ public:
     // For the box that is being dragged.
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
-    void ShowPossibleSlot(Ptr<SceneObject> slot);
+    void ShowPossibleSlot(int64_t ticketRef);
     void HidePossibleSlot();
-    void SetNewRandomBox(Ptr<SceneObject> slot);
+    void SetNewRandomBox(int64_t ticketRef);
 
 protected:
     void OnUpdateView() override { ResetLayout(); }
     void OnBeginShrink() override;
 
 private:
-    Ptr<RandomBoxOpenSlot> EmptyPlace() const; // null: there is none
+    Ptr<RandomBoxOpenSlot> EmptyPlace() const;    // null: there is none
+    Ptr<RandomBoxOpenSlot> PlaceToDropOn() const; // null also while a request is under way
 
     Child<ScrollGrid> places{"Child/Places"}, boxes{"Child/Boxes"};
 };

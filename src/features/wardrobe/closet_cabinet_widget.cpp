@@ -1,6 +1,5 @@
 #include "features/wardrobe/closet_cabinet_widget.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/drag_item.h"
 #include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
@@ -41,7 +40,9 @@ static TItems CellsOfSide(TItems items, int32_t possible) {
 
 static void ShowDraggableCloth(Ptr<SceneObject> cell, TItem item, bool isWorn, bool isNew) {
     cell->Get<ClothSlot>()->Show(item, isWorn, isNew);
-    cell->Get<DragItem>()->SetEnabled(item.count > 0);
+    auto drag = cell->Get<DragDropClothSlot>();
+    drag->StandFor(item.itemRef);
+    drag->SetEnabled(item.count > 0);
 }
 
 static bool MayLeaveTheBag(TItem item) { return item.count > 1 || !ClothBags::IsWorn(item.itemRef); }
@@ -92,21 +93,28 @@ bool ClosetCabinetWidget::IsExistClothBag(int32_t equipmentRef) const {
 }
 
 // ---- moving
+// What is in the player's hand may have gone to the other side meanwhile, by a late answer to an earlier drop.
+
+static bool IsInCabinet(int32_t equipmentRef) {
+    return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(equipmentRef) > 0;
+}
 
 void ClosetCabinetWidget::SetPossible(int32_t& side, int32_t equipmentRef) {
     if (std::exchange(side, equipmentRef) != equipmentRef) ResetLayout();
 }
 
-void ClosetCabinetWidget::ShowPossibleCabinet(Ptr<SceneObject> dragged) {
-    SetPossible(possibleInCabinet, dragged->Get<ClothSlot>()->ItemRef());
+void ClosetCabinetWidget::ShowPossibleCabinet(int64_t equipmentRef) {
+    SetPossible(possibleInCabinet, IsExistClothBag(int32_t(equipmentRef)) ? int32_t(equipmentRef) : 0);
 }
 
-void ClosetCabinetWidget::ShowPossibleClothBag(Ptr<SceneObject> dragged) {
-    if (!ClothBags::IsFull(BagType())) SetPossible(possibleInBag, dragged->Get<ClothSlot>()->ItemRef());
+void ClosetCabinetWidget::ShowPossibleClothBag(int64_t equipmentRef) {
+    const bool mayCome = IsInCabinet(int32_t(equipmentRef)) && !ClothBags::IsFull(BagType());
+    SetPossible(possibleInBag, mayCome ? int32_t(equipmentRef) : 0);
 }
 
 void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {
     int carried = DataManager::Instance().MyAvatar->GetEquipmentCountInClothBag(equipmentRef);
+    if (carried == 0) return;
     if (!MayLeaveTheBag({TItemType::Equipment, equipmentRef, carried}))
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotMoveCloset");
     else if (requests->TryLock())
@@ -114,6 +122,7 @@ void ClosetCabinetWidget::OnClickBagItem(int32_t equipmentRef) {
 }
 
 void ClosetCabinetWidget::OnClickCabinetItem(int32_t equipmentRef) {
+    if (!IsInCabinet(equipmentRef)) return;
     NewClothes::MarkAsSeen(BagType(), equipmentRef);
     if (ClothBags::IsFull(BagType()))
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NotEnoughClothBag");
@@ -126,16 +135,16 @@ static bool LiesInList(Ptr<SceneObject> surface, std::string_view listName) {
     return list && list->object->name == listName;
 }
 
-void AvatarClothSlot::DragEnd(Ptr<SceneObject> surface) {
+void AvatarClothSlot::DragEnd(DragDropClothSlot::Drop drop) {
     auto screen = object->GetInParents<ClosetCabinetWidget>();
     screen->HidePossibleCabinet();
-    if (ItemRef() != 0 && LiesInList(surface, "FG")) screen->OnClickBagItem(ItemRef());
+    if (LiesInList(drop.surface, "FG")) screen->OnClickBagItem(int32_t(drop.equipmentRef));
 }
 
-void AvatarCabinetSlot::DragEnd(Ptr<SceneObject> surface) {
+void AvatarCabinetSlot::DragEnd(DragDropClothSlot::Drop drop) {
     auto screen = object->GetInParents<ClosetCabinetWidget>();
     screen->HidePossibleClothBag();
-    if (ItemRef() != 0 && LiesInList(surface, "BagFrame")) screen->OnClickCabinetItem(ItemRef());
+    if (LiesInList(drop.surface, "BagFrame")) screen->OnClickCabinetItem(int32_t(drop.equipmentRef));
 }
 
 void AvatarCabinetSlot::OnPressItemSlot() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/wardrobe/cloth_bags.h"
+#include "features/wardrobe/cloth_drags.h"
 #include "ui/framework/buttons/tab_bar.h"
 #include "ui/framework/lists/scroll_grid.h"
 #include "ui/framework/popups/popup_base_type1.h"
@@ -19,8 +20,8 @@ public:
     bool IsExistClothBag(int32_t equipmentRef) const;            // in any of the bags
 
     // While a piece is held over the other side, that shows where it would lie.
-    void ShowPossibleCabinet(Ptr<SceneObject> dragged);
-    void ShowPossibleClothBag(Ptr<SceneObject> dragged);
+    void ShowPossibleCabinet(int64_t equipmentRef);
+    void ShowPossibleClothBag(int64_t equipmentRef);
     void HidePossibleCabinet() { SetPossible(possibleInCabinet, 0); }
     void HidePossibleClothBag() { SetPossible(possibleInBag, 0); }
 
@@ -41,15 +42,15 @@ private:
     int32_t possibleInCabinet = 0, possibleInBag = 0; // rows of Equipment; 0: nothing is held there
 };
 
-// The cells of the bag, and those of the cabinet. `surface` is what they were dropped on, or none.
+// The cells of the bag, and those of the cabinet.
 class AvatarClothSlot final : public ClothSlot {
 public:
-    void DragEnd(Ptr<SceneObject> surface);
+    void DragEnd(DragDropClothSlot::Drop drop);
 };
 
 class AvatarCabinetSlot final : public ClothSlot {
 public:
-    void DragEnd(Ptr<SceneObject> surface);
+    void DragEnd(DragDropClothSlot::Drop drop);
     void OnPressItemSlot(); // tells about the piece until it is let go
     void OnReleaseItemSlot();
 };

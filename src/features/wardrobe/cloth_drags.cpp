@@ -4,8 +4,8 @@
 #include "ui/framework/screen_messages.h"
 #include <algorithm>
 
-COMPONENT(DragDropCabinetSlot, TDragDropItem)
-COMPONENT(DragDropClothBagSlot, TDragDropItem)
+COMPONENT(DragDropCabinetSlot, DragDropSlot)
+COMPONENT(DragDropClothBagSlot, DragDropSlot)
 
 static constexpr char ClosetScreen[] = "Closet Cabinet Widget";
 
@@ -23,15 +23,15 @@ bool DragDropClothSlot::IsOverGoal() const {
 
 void DragDropClothSlot::OnMove(Vec2 delta) {
     DragDropSlot::OnMove(delta);
-    if (orginObject && IsOverGoal())
-        TellScreen(ClosetScreen, goal.showPossible, orginObject);
+    if (IsOverGoal())
+        TellScreen(ClosetScreen, goal.showPossible, thingID);
     else
         TellScreen(ClosetScreen, goal.hidePossible);
 }
 
 void DragDropClothSlot::OnDrop(Ptr<SceneObject> surface) {
     if (!orginObject) return OnAbort();
-    orginObject->SendRequired("DragEnd", surface);
+    orginObject->SendRequired("DragEnd", Drop{thingID, surface});
 }
 
 void DragDropClothSlot::OnAbort() { TellScreen(ClosetScreen, goal.hidePossible); }

@@ -21,7 +21,7 @@ COMPONENT(
 
 TEST_F(FactoryDragsTest, AProductTellsItsPlaceOnlyAfterSomeWay) {
     Take<FactoryWitness>(
-        "Factory Widget", "DragDropFactoryProductSlot productID=7\n  Child\n    Icon @TextureView", {0, 20});
+        "Factory Widget", "DragDropFactoryProductSlot thingID=7\n  Child\n    Icon @TextureView", {0, 20});
     EXPECT_FALSE(item->Find("Child/Icon")->Active());
     for (float x : {10.f, 0.f, 10.f}) Move({x, 20});
     Release();

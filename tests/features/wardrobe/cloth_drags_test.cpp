@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "features/wardrobe/cloth_drags.h"
 #include "ui/drag_test.h"
 
 namespace {
@@ -6,9 +7,9 @@ struct ClosetWitness : Component {
     static inline Texts told;
     static inline bool showsPlace = false;
 
-    void ShowPossibleClothBag(Ptr<SceneObject>) { showsPlace = true; }
+    void ShowPossibleClothBag(int64_t) { showsPlace = true; }
     void HidePossibleClothBag() { showsPlace = false; }
-    void DragEnd(Ptr<SceneObject> surface) { told.push_back("on " + surface->name); }
+    void DragEnd(DragDropClothSlot::Drop drop) { told.push_back("on " + drop.surface->name); }
 };
 
 using ClothDragsTest = DragTest;

@@ -104,18 +104,17 @@ Ptr<DwellerOrderCellSlot> DwellerOrderSupplyWidget::FreeCell() const {
     return isFree ? cells->Children().at(taken)->Get<DwellerOrderCellSlot>() : nullptr;
 }
 
-void DwellerOrderSupplyWidget::ShowPossibleSlot(Ptr<SceneObject> slot) {
-    if (auto cell = FreeCell()) cell->ShowPossible(slot->Get<DwellerOrderSupplySlot>()->StuffRef());
+void DwellerOrderSupplyWidget::ShowPossibleSlot(int64_t stuffRef) {
+    if (auto cell = FreeCell()) cell->ShowPossible(int32_t(stuffRef));
 }
 
 void DwellerOrderSupplyWidget::HidePossibleSlot() {
     if (auto cell = FreeCell()) cell->ShowPossible(0);
 }
 
-void DwellerOrderSupplyWidget::AddDwellerOrder(Ptr<SceneObject> slot) {
-    const int32_t stuffRef = slot->Get<DwellerOrderSupplySlot>()->StuffRef();
-    if (!FreeCell() || LeftInStore(stuffRef) < 1) return;
-    orderedStuff.push_back(stuffRef);
+void DwellerOrderSupplyWidget::AddDwellerOrder(int64_t stuffRef) {
+    if (!FreeCell() || LeftInStore(int32_t(stuffRef)) < 1) return;
+    orderedStuff.push_back(int32_t(stuffRef));
     Refresh();
 }
 
@@ -186,6 +185,7 @@ void DwellerOrderSupplyWidget::OnClickBuySpecialty() {
 void DwellerOrderSupplySlot::Show(int32_t shownRef, int left) {
     stuffRef = shownRef;
     haveCount = left;
+    Get<DragDropDwellerOrderSlot>()->StandFor(stuffRef);
     item->SetItem(TItemType::Stuff, stuffRef, 1);
     count->text = (left > 0 ? "" : "[E0341F]") + ToNumberString(left);
     arrow->SetActive(left > 0 && object->GetInParents<DwellerOrderSupplyWidget>()->ViewMode() ==

@@ -33,9 +33,9 @@ public:
     // ---- the drag of goods, for DragDropDwellerOrderSlot
     void OnDragStartSlot() { isSlotDragging = true; }
     void OnDragReleaseSlot() { isSlotDragging = false; }
-    void ShowPossibleSlot(Ptr<SceneObject> slot);
+    void ShowPossibleSlot(int64_t stuffRef);
     void HidePossibleSlot();
-    void AddDwellerOrder(Ptr<SceneObject> slot);
+    void AddDwellerOrder(int64_t stuffRef);
 
 protected:
     void Refresh() override;
@@ -66,7 +66,6 @@ private:
 class DwellerOrderSupplySlot final : public Component {
 public:
     void Show(int32_t stuffRef, int left);
-    int32_t StuffRef() const { return stuffRef; } // 0 in a dragged copy
 
     void OnClickSlot();
     void OnDrag(Vec2);

@@ -2,7 +2,7 @@
 #include "engine/object/component_type.h"
 #include "ui/framework/screen_messages.h"
 
-COMPONENT(DragDropPuzzleItemSlot, TDragDropItem)
+COMPONENT(DragDropPuzzleItemSlot, DragDropSlot)
 
 static constexpr char PuzzleScreen[] = "Puzzle Widget";
 
@@ -17,8 +17,7 @@ void DragDropPuzzleItemSlot::OnClone(Ptr<SceneObject> source) {
 }
 
 void DragDropPuzzleItemSlot::OnDrop(Ptr<SceneObject>) {
-    if (!orginObject) return OnAbort();
-    TellScreen(PuzzleScreen, "OnItemOnPuzzle", Drop{orginObject, object->position});
+    TellScreen(PuzzleScreen, "OnItemOnPuzzle", Drop{thingID, object->position});
 }
 
 void DragDropPuzzleItemSlot::OnAbort() { TellScreen(PuzzleScreen, "OnDragReleaseItemSlot"); }

@@ -5,7 +5,7 @@
 class DragDropPuzzleItemSlot final : public DragDropSlot {
 public:
     struct Drop {
-        Ptr<SceneObject> slot;
+        int64_t blockRef;
         Vec3 position; // a point of the UI
     };
     void ChangeSelect();

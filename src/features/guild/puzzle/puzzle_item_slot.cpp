@@ -9,12 +9,12 @@
 COMPONENT(PuzzleItemSlot, Component, (), (OnDrag))
 
 void PuzzleItemSlot::UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked) {
-    blockRefID = block->ID;
+    Get<DragDropPuzzleItemSlot>()->StandFor(block->ID);
     isLock = locked;
     TItem good{TItemType::Stuff, block->StuffID, 1};
     icon->texture = good.Icon();
     count->text = ToNumberString(good.Owned());
-    color->spriteName = dragged->spriteName = PuzzleColors::SpriteOf(block->Joker ? PuzzleColors::Joker : blockRefID);
+    color->spriteName = dragged->spriteName = PuzzleColors::SpriteOf(block->Joker ? PuzzleColors::Joker : block->ID);
     veil->SetActive(isLock);
 }
 

@@ -5,7 +5,6 @@
 // A kind of block that the player can place: the good that it takes, and how many he has. Pulled upwards it comes along.
 class PuzzleItemSlot final : public Component {
 public:
-    int blockRefID = 0;
     void UpdateView(Ref<Blueprint::GuildPuzzleBlock> block, bool locked);
 
     void OnDrag(Vec2);

@@ -156,9 +156,9 @@ static Vec3 PlaceInWorld(Vec3 pointOfUI) {
 }
 
 void PuzzleWidget::OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop) {
-    if (!drop.slot || !HasJoined() || IsComplete()) return;
+    if (!HasJoined() || IsComplete()) return;
     fail->SetActive(false);
-    block->Show(drop.slot->Get<PuzzleItemSlot>()->blockRefID);
+    block->Show(int(drop.blockRef));
     if (!PutBlockAt(PlaceInWorld(drop.position))) block->Hide();
 }
 

@@ -1,7 +1,20 @@
 #include "ui/framework/dragging/drag_drop_slots.h"
+#include "engine/object/component_type.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/screen_messages.h"
 #include "ui/states/manager/ui_manager.h"
+
+COMPONENT(DragDropSlot, TDragDropItem, (thingID))
+
+void DragDropSlot::StandFor(int64_t id) {
+    if (std::exchange(thingID, id) == id) return;
+    while (auto finger = UITouches->On(object)) {
+        object->Send("OnPress", false);
+        finger->pressed = finger->scrolls ? finger->scrolls->object : nullptr; // it can still scroll
+    }
+}
 
 void DragDropSlot::OnBegin() { UIManager::Instance().ItemDragStart(); }
 
@@ -20,7 +33,7 @@ void DragDropSlot::OnEnd() {
 bool DragDropFlickSlot::IsFarEnough() const {
     // In a high window screens are no higher.
     float way = float(GUIUtil::STANDARD_SCREEN_HEIGHT / rule.partsOfHeight);
-    return orginObject && (way < 0 ? deltaY < way : deltaY > way);
+    return way < 0 ? deltaY < way : deltaY > way;
 }
 
 void DragDropFlickSlot::OnBegin() {
@@ -33,8 +46,13 @@ void DragDropFlickSlot::OnBegin() {
 void DragDropFlickSlot::OnMove(Vec2 delta) {
     DragDropSlot::OnMove(delta);
     deltaY += delta.y;
+}
+
+void DragDropFlickSlot::Update() {
+    DragDropSlot::Update();
+    if (!IsDragged()) return;
     if (IsFarEnough())
-        TellScreen(rule.screen, rule.showPossible, orginObject);
+        TellScreen(rule.screen, rule.showPossible, thingID);
     else
         TellScreen(rule.screen, rule.hidePossible);
 }
@@ -46,5 +64,5 @@ void DragDropFlickSlot::OnEnd() {
 }
 
 void DragDropFlickSlot::OnDrop(Ptr<SceneObject>) {
-    if (IsFarEnough()) TellScreen(rule.screen, rule.drop, orginObject);
+    if (IsFarEnough()) TellScreen(rule.screen, rule.drop, thingID);
 }

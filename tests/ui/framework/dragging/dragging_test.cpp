@@ -12,9 +12,9 @@ struct DragWitness : Component, IDraggedActionButton, ITargetActionDraggable {
     void SwitchToDragView() override {}
     void OnStart() { told.push_back("start"); }
     void OnEnd() { told.push_back("release"); }
-    void ShowPlace(Ptr<SceneObject>) { showsPlace = true; }
+    void ShowPlace(int64_t) { showsPlace = true; }
     void HidePlace() { showsPlace = false; }
-    void Drop(Ptr<SceneObject> slot) { told.push_back("drop " + slot->name); }
+    void Drop(int64_t id) { told.push_back("drop " + std::to_string(id)); }
 
     void CopyActionOf(Ptr<SceneObject> source) override { told.push_back("action of " + source->name); }
     ITargetActionDraggable* GetDraggable() override { return this; }
@@ -44,12 +44,12 @@ protected:
 }
 
 COMPONENT(DragWitness, Component, (), (SwitchToDragView, OnStart, OnEnd, ShowPlace, HidePlace, Drop))
-COMPONENT(DragDropSampleSlot, TDragDropItem)
+COMPONENT(DragDropSampleSlot, DragDropSlot)
 
 namespace {
 class DraggingTest : public DragTest {
 protected:
-    void TakeSlot() { Take<DragWitness>("Sample Widget", "DragDropSampleSlot", {0, -20}); }
+    void TakeSlot() { Take<DragWitness>("Sample Widget", "DragDropSampleSlot thingID=7", {0, -20}); }
 };
 
 TEST_F(DraggingTest, ASlotIsDroppedExactlyWhenItsPlaceIsShown) {
@@ -63,7 +63,7 @@ TEST_F(DraggingTest, ASlotIsDroppedExactlyWhenItsPlaceIsShown) {
         EXPECT_EQ(PointOf(widgets.GetUIDragRoot()->Children().at(0)), (Vec2{50, end})) << "it stays under the finger";
         EXPECT_EQ(DragWitness::showsPlace, isDropped);
         Release();
-        EXPECT_EQ(DragWitness::told, (isDropped ? Texts{"start", "release", "drop Bread"} : Texts{"start", "release"}));
+        EXPECT_EQ(DragWitness::told, (isDropped ? Texts{"start", "release", "drop 7"} : Texts{"start", "release"}));
         EXPECT_FALSE(DragWitness::showsPlace);
         ExpectNothingLeft();
         DestroyNow(screen);
@@ -88,9 +88,31 @@ TEST_F(DraggingTest, ADragThatIsCutShortDropsNothingAndLeavesNothingBehind) {
         ExpectNothingLeft();
         EXPECT_FALSE(screen && DragWitness::showsPlace);
         Release();
-        EXPECT_EQ(std::ranges::count(DragWitness::told, "drop Bread"), 0);
+        EXPECT_EQ(std::ranges::count(DragWitness::told, "drop 7"), 0);
         if (screen) DestroyNow(screen);
     }
+}
+
+TEST_F(DraggingTest, WhatIsTakenIsDroppedAndWhatWasNotPressedIsNotTaken) {
+    TakeSlot();
+    item->Get<DragDropSlot>()->StandFor(8); // a late answer has filled the list anew
+    Move({0, -300});
+    Release();
+    EXPECT_EQ(DragWitness::told, (Texts{"start", "release", "drop 7"}));
+    for (int64_t shown : {8, 9}) {
+        DragWitness::told.clear();
+        Press({0, 0});
+        item->Get<DragDropSlot>()->StandFor(shown);
+        Move({0, -300});
+        Release();
+        EXPECT_EQ(DragWitness::told, (shown == 8 ? Texts{"start", "release", "drop 8"} : Texts()));
+    }
+    TakeSlot();
+    Move({0, -300});
+    DestroyNow(item); // the list has become shorter
+    Release();
+    EXPECT_EQ(DragWitness::told, (Texts{"start", "release", "drop 7"}));
+    ExpectNothingLeft();
 }
 
 TEST_F(DraggingTest, AnActionIsDraggedOnWhenItsMenuHasClosed) {
