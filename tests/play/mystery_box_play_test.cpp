@@ -70,12 +70,18 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:1"));
     Tap(PlaceNo(2, "Reward"));
     Tap(PlaceNo(2, "Reward"));
+    EXPECT_LT(PlaceNo(2, "Item/Icon").Object()->scale.x, 1) << "it dips before they come";
     WaitUntil("the prizes are there", [] { return Spot("RandomBox Reward Widget/Ok").Object(); });
     WaitUntilCalm();
     Moment("its prizes");
     Choose("RandomBox Reward Widget/Ok");
     EXPECT_EQ(Mine().RandomBoxList[1]->State, Orvo::RandomBoxState::Closed);
     Skip(Minutes(31));
+    Tap(PlaceNo(1, "Reward"));
+    UIManager::Instance().ChangeToBasicState(); // before it has dipped
+    WaitUntilCalm();
+    EXPECT_EQ(Mine().RandomBoxList[0]->State, Orvo::RandomBoxState::Opened);
+    OpenScreen();
     Choose(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
     LeaveScreens();

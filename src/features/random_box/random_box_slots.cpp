@@ -4,6 +4,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
 #include "features/random_box/drag_drop_random_box_slot.h"
 #include "features/random_box/random_box_widget.h"
 #include "net/net_message_context.h"
@@ -129,5 +130,17 @@ void RandomBoxOpenSlot::OnClickExpand() {
 }
 
 void RandomBoxOpenSlot::OnClickReward() {
-    if (randomBox && Screen()->TryLock()) Screen()->Await(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
+    constexpr Vec3 dipped{0.8f, 0.8f, 0.8f}, upright{1, 1, 1};
+    constexpr float down = 0.25f, up = 0.2f, untilPrizes = 0.55f; // seconds
+    if (!randomBox || !Screen()->TryLock()) return;
+    state->Set(StateMarks::State::Plain);
+    Tween::Scale(icon->object, dipped, down, {}, [SELF] { Tween::Scale(icon->object, upright, up); });
+    Tween::After(object, untilPrizes, [SELF] { Collect(); });
+}
+
+void RandomBoxOpenSlot::Collect() {
+    if (Screen()->IsExpanded())
+        Screen()->Await(NetworkHelper::SendRandomBoxRewardCollect(randomBox));
+    else
+        Screen()->requests->Unlock(); // the player has left, and finds the box as it was
 }

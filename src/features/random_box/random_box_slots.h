@@ -35,13 +35,14 @@ public:
 
     void OnClickSkip();
     void OnClickExpand();
-    void OnClickReward();
+    void OnClickReward(); // the box dips, and then gives its prizes
     void Update() override;
 
 private:
     void ShowExpandView();
     void ShowItemView();
     void ShowBox(Ref<Blueprint::Ticket> kind);
+    void Collect();
     Ptr<RandomBoxWidget> Screen() const;
 
     Child<SceneObject> item{"Item"}, expand{"Expand"}, hint{"Item/Desc"}, reward{"Item/Reward"};
