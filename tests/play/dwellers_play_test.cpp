@@ -177,6 +177,16 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
     Moment("what can be done about who works");
     Choose("Dweller Widget/ActionStop");
     EXPECT_FALSE(Dweller(El)->IsAtWork());
+
+    service->Fail("DwellerActionRunReq", Fault::Parse("late:3*1"));
+    Drag("Dweller Widget/Waiting/0", PlaceOfWork(1));
+    Press("Dweller Widget/Waiting/0"); // where she is still seen
+    MoveTo(PlaceOfWork(1));
+    EXPECT_FALSE(Spot("Dweller Widget/Places/01/FaceTemp").Object()) << "nobody can be sent until the answer is there";
+    Play(3);
+    EXPECT_TRUE(Spot("Dweller Widget/Places/01/Owned").Object()) << "her place is hers while he holds her picture";
+    Moment("she is back at work, and in hand");
+    Release();
     Choose("Dweller Widget/Close");
 }
 

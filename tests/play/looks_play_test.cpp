@@ -500,11 +500,14 @@ TEST_F(LooksPlay, TheClosetTakesWhatIsHeldThoughTheBagChangesMeanwhile) {
     });
     UIManager::Instance().ChangeToGUIView<ClosetCabinetWidget>(GUIViewOption::Default);
     Choose("Closet Cabinet Widget/Tab/2/Off");
-    service->Fail("ClothCabinetItemAddReq", Fault::Parse("late:1*1"));
+    service->Fail("ClothCabinetItemAddReq", Fault::Parse("late:2*1"));
     Drag("Closet Cabinet Widget/BagFrame/0", "Closet Cabinet Widget/FG/1");
     Press("Closet Cabinet Widget/BagFrame/1");
     MoveTo("Closet Cabinet Widget/FG/1");
-    Play(1.5f);
+    auto closet = WidgetManager::Instance().Get<ClosetCabinetWidget>();
+    EXPECT_FALSE(closet->FindClosetSlot(Scarf)) << "a drop would not count before the answer";
+    Play(2);
+    EXPECT_TRUE(closet->FindClosetSlot(Scarf)) << "its place, though the finger rests";
     Moment("a scarf in hand");
     Release();
     WaitUntilCalm();

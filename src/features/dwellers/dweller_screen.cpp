@@ -33,7 +33,7 @@ void DwellerScreen::OnUpdateView() {
 
 void DwellerScreen::OnUpdateState() {
     PopupBaseType1::OnUpdateState();
-    if (!viewIsStale || !MayRefresh()) return;
+    if (!viewIsStale) return;
     viewIsStale = false;
     Refresh();
 }

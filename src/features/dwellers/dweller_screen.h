@@ -7,8 +7,7 @@ class UIStateBase;
 // here, their work, missions and orders, the player's tickets and goods. One that lies over another closes with it.
 class DwellerScreen : public PopupBaseType1 {
 protected:
-    virtual void Refresh() = 0;                      // fills the view
-    virtual bool MayRefresh() const { return true; } // false: later, as something is in the player's hand
+    virtual void Refresh() = 0; // fills the view
 
     void OnStart() override;
     void OnSetupView() override;

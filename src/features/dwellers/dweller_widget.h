@@ -40,7 +40,6 @@ protected:
     void OnSetupView() override;
     void OnBeginShrink() override;
     void Refresh() override;
-    bool MayRefresh() const override { return !isSlotDragging; }
 
 private:
     void ResetDwellerView();

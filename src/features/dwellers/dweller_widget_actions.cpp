@@ -107,8 +107,14 @@ void DwellerWidget::OnDragStartActionSlot() {
     OnHideTooltip();
 }
 
+static Ref<DwellerData> FindResting(int64_t group) { // null: works, or doesn't live here
+    auto dweller = TownOfDwellers().FindDweller(int32_t(group));
+    return dweller && !dweller->IsAtWork() ? dweller : nullptr;
+}
+
 void DwellerWidget::ShowPossibleActionSlot(int64_t group) {
-    if (auto place = FreeActionSlot()) place->ShowPossible(DwellerGrades::Of(int32_t(group)));
+    auto dweller = requests->IsLocked() ? nullptr : FindResting(group);
+    if (auto place = FreeActionSlot()) place->ShowPossible(dweller ? dweller->DwellerRef : nullptr);
 }
 
 void DwellerWidget::HidePossibleActionSlot() {
@@ -116,7 +122,7 @@ void DwellerWidget::HidePossibleActionSlot() {
 }
 
 void DwellerWidget::RunDwellerActionSlot(int64_t group) {
-    auto dweller = TownOfDwellers().FindDweller(int32_t(group));
-    if (dweller && !dweller->IsAtWork() && FreeActionSlot() && requests->TryLock())
+    auto dweller = FindResting(group);
+    if (dweller && FreeActionSlot() && requests->TryLock())
         NetworkHelper::SendDwellerActionRun(dweller->GroupID, dweller->DwellerRef->ID)->Unlock(requests);
 }

@@ -46,7 +46,7 @@ Ptr<RandomBoxOpenSlot> RandomBoxWidget::EmptyPlace() const {
     return number == 0 ? nullptr : places->Cell(size_t(number - 1))->Get<RandomBoxOpenSlot>();
 }
 
-bool RandomBoxWidget::TryLock() { return IsExpanded() && requests->TryLock(); }
+bool RandomBoxWidget::TryLock() { return IsExpanded() && !isSlotDragging && requests->TryLock(); }
 
 void RandomBoxWidget::Await(Ref<NetMessageContext> request) {
     request->Unlock(requests)->Then(object, [SELF] { ResetLayout(); });

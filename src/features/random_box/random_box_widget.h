@@ -13,7 +13,7 @@ public:
 
     void ResetLayout();
     int FindEmptyOpenSlot() const; // the lowest number of an empty place; 0: all are taken
-    bool TryLock();                // for `requests`. False: one is under way, or the screen is opening or closing
+    bool TryLock(); // for `requests`. False: one is under way, a box is in hand, or the screen is opening or closing
     void Await(Ref<NetMessageContext> request); // shows what it has changed
 
     // For the box that is being dragged.

@@ -93,7 +93,8 @@ bool ClosetCabinetWidget::IsExistClothBag(int32_t equipmentRef) const {
 }
 
 // ---- moving
-// What is in the player's hand may have gone to the other side meanwhile, by a late answer to an earlier drop.
+// What is in the player's hand may have gone to the other side meanwhile, by a late answer to an earlier drop. Before that
+// answer nothing else can be moved, and no place is shown for it.
 
 static bool IsInCabinet(int32_t equipmentRef) {
     return DataManager::Instance().MyAvatar->GetEquipmentCountInClothCabinet(equipmentRef) > 0;
@@ -104,11 +105,12 @@ void ClosetCabinetWidget::SetPossible(int32_t& side, int32_t equipmentRef) {
 }
 
 void ClosetCabinetWidget::ShowPossibleCabinet(int64_t equipmentRef) {
-    SetPossible(possibleInCabinet, IsExistClothBag(int32_t(equipmentRef)) ? int32_t(equipmentRef) : 0);
+    const bool mayCome = !requests->IsLocked() && IsExistClothBag(int32_t(equipmentRef));
+    SetPossible(possibleInCabinet, mayCome ? int32_t(equipmentRef) : 0);
 }
 
 void ClosetCabinetWidget::ShowPossibleClothBag(int64_t equipmentRef) {
-    const bool mayCome = IsInCabinet(int32_t(equipmentRef)) && !ClothBags::IsFull(BagType());
+    const bool mayCome = !requests->IsLocked() && IsInCabinet(int32_t(equipmentRef)) && !ClothBags::IsFull(BagType());
     SetPossible(possibleInBag, mayCome ? int32_t(equipmentRef) : 0);
 }
 

@@ -16,13 +16,14 @@ void DragDropClothSlot::OnClone(Ptr<SceneObject> source) {
 }
 
 bool DragDropClothSlot::IsOverGoal() const {
-    auto under = UITouches->current->under;
+    auto under = UITouches->On(object)->under;
     auto isGoalSlot = [&](auto& component) { return std::string_view(component->TypeName()) == goal.slotType; };
     return under && (under->name == goal.frameName || std::ranges::any_of(under->Components(), isGoalSlot));
 }
 
-void DragDropClothSlot::OnMove(Vec2 delta) {
-    DragDropSlot::OnMove(delta);
+void DragDropClothSlot::Update() {
+    DragDropSlot::Update();
+    if (!IsDragged()) return;
     if (IsOverGoal())
         TellScreen(ClosetScreen, goal.showPossible, thingID);
     else

@@ -9,6 +9,7 @@ public:
         int64_t equipmentRef;
         Ptr<SceneObject> surface; // what it was dropped on, or none
     };
+    void Update() override;
 
 protected:
     struct Goal {
@@ -18,7 +19,6 @@ protected:
     explicit DragDropClothSlot(const Goal& goal) : goal(goal) {}
 
     void OnClone(Ptr<SceneObject> source) override;
-    void OnMove(Vec2 delta) override;
     void OnDrop(Ptr<SceneObject> surface) override;
     void OnAbort() override;
 

@@ -105,7 +105,7 @@ Ptr<DwellerOrderCellSlot> DwellerOrderSupplyWidget::FreeCell() const {
 }
 
 void DwellerOrderSupplyWidget::ShowPossibleSlot(int64_t stuffRef) {
-    if (auto cell = FreeCell()) cell->ShowPossible(int32_t(stuffRef));
+    if (auto cell = FreeCell()) cell->ShowPossible(LeftInStore(int32_t(stuffRef)) < 1 ? 0 : int32_t(stuffRef));
 }
 
 void DwellerOrderSupplyWidget::HidePossibleSlot() {

@@ -39,7 +39,6 @@ public:
 
 protected:
     void Refresh() override;
-    bool MayRefresh() const override { return !isSlotDragging; }
 
 private:
     int LeftInStore(int32_t stuffRef) const;
