@@ -83,19 +83,23 @@ TEST_F(InTheTownTest, WhoIsStillGettingOffTheTrainThenWalksWhereOneHasTapped) {
 }
 
 TEST_F(InTheTownTest, ADragPansTheCameraAndLeavesThePlayerWhereHeIs) {
-    StandAt({0, -1});
+    constexpr float way = 150; // on which the ground has followed the finger for 1.1 cells
     auto camera = GameManager->Scene->CameraController;
-    Vec3 before = camera->GetLookAtPos();
-    Vec2 pixel = PixelOf({3, -1});
-    Input->Press(pixel);
-    for (int step = 1; step <= 5; ++step) {
-        Step();
-        Input->Move(pixel + Vec2{30.f * float(step), 0});
+    for (int frames : {1, 5}) { // a quick swipe is over before any move of it is seen
+        StandAt({0, -1});
+        const Vec3 before = camera->GetLookAtPos();
+        const Vec2 pixel = PixelOf({3, -1});
+        Input->Press(pixel);
+        for (int frame = 1; frame <= frames; ++frame) {
+            Step();
+            Input->Move(pixel + Vec2{way * float(frame) / float(frames), 0});
+        }
+        Input->Release();
+        Play(2);
+        EXPECT_GT(Length(camera->GetLookAtPos() - before), 4) << "it glides on";
+        EXPECT_LT(DistanceTo({0, -1}), 0.01f);
+        EXPECT_FALSE(UIManager::Instance().GetSelectedTarget());
     }
-    Input->Release();
-    Play(2);
-    EXPECT_GT(Length(camera->GetLookAtPos() - before), 1);
-    EXPECT_LT(DistanceTo({0, -1}), 0.01f);
     EXPECT_TRUE(Player()->IsCameraDragging());
     Skip(Seconds(8));
     EXPECT_FALSE(Player()->IsCameraDragging());

@@ -11,6 +11,7 @@ struct Ear final : Obj, InputListener {
     InputResult answerToBegin = InputResult::Fallback, answerToZoom = InputResult::Fallback;
     float zoom = 1, turn = 0;
     Vec3 endedAt;
+    bool isTap = false; // that has ended there
 
     InputResult Hear(std::string what, InputResult answer = InputResult::Fallback) {
         if (heard.empty() || heard.back() != what) heard.push_back(what);
@@ -22,6 +23,7 @@ struct Ear final : Obj, InputListener {
     InputResult OnTouchMove(Ray, Vec3) override { return Hear("move"); }
     InputResult OnTouchEnd(Ray, Vec3 at) override {
         endedAt = at;
+        isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
         return Hear("end");
     }
     InputResult OnZoom(float rate) override {
@@ -85,6 +87,9 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
         Drag(PixelOf(thing), BareGround, pointer);
         EXPECT_EQ(ear->Take(), (Texts{"begin on Box", "move", "end"}));
         EXPECT_EQ(counter->touches, 1) << "a touch that has left the thing is none of it";
+        Drag(PixelOf(thing) - Vec2{15, 0}, PixelOf(thing) + Vec2{15, 0}, pointer);
+        EXPECT_EQ(counter->touches, 1) << "nor is a drag across it";
+        ear->Take();
 
         Input->Press(BareGround, pointer);
         Frames(1);
@@ -92,6 +97,7 @@ TEST_F(InputManagerTest, MouseAndFingerDoTheSame) {
         Input->Release(pointer);
         Frames(2);
         EXPECT_EQ(ear->endedAt, (Vec3{200, 200, 0})) << "let go beside the screen";
+        EXPECT_FALSE(ear->isTap);
         ear->Take();
     }
 }
@@ -171,7 +177,7 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
         {"soon after it", 0.4f, middle, middle, false},
         {"half a second later", 0.5f, middle, middle, true},
         {"at another place", 0.1f, middle + Vec2{60, 0}, middle + Vec2{60, 0}, true},
-        {"a drag", 0.1f, middle, BareGround, true},
+        {"a swipe", 0.1f, middle, BareGround, true},
     };
     for (auto& c : cases) {
         screen->SetActive(true);
@@ -180,7 +186,11 @@ TEST_F(InputManagerTest, WhoTapsOnWhereAScreenHasGoneMeansNothingOfTheTown) {
         ear->Take();
         screen->SetActive(false);
         Frames(1, c.later);
-        Drag(c.from, c.to);
+        Input->Press(c.from);
+        Frames(1, 0.02f);
+        Input->Move(c.to); // and lets go before that is seen
+        Input->Release();
+        Run(0.6f);
         EXPECT_EQ(hearsTap(), c.isHeard) << c.what;
     }
 

@@ -39,6 +39,11 @@ std::optional<Vec2> InputBase::TouchEnd() {
     return IsOnDisplay(touch->position) ? touch->position : lastPos;
 }
 
+std::optional<Vec2> InputBase::Latest() const {
+    auto* touch = Pointer();
+    return touch ? std::optional(touch->position) : std::nullopt;
+}
+
 bool InputBase::IsOverUI() const { return TouchInputRay() && WidgetUnder(*Pointer()); }
 
 bool InputBase::IsBrokenOff() const { return Pointer() && Pointer()->isBrokenOff; }

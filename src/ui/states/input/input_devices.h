@@ -14,6 +14,7 @@ public:
     virtual std::optional<Vec2> TouchBegin();
     virtual std::optional<Vec2> TouchMove();        // also while it rests
     virtual std::optional<Vec2> TouchEnd();         // off the screen: where it was last
+    std::optional<Vec2> Latest() const;             // held or just ended, and also off the screen
     virtual std::optional<float> TouchZoom() = 0;   // a factor; below 1: nearer
     virtual std::optional<float> TouchRotate() = 0; // degrees
 

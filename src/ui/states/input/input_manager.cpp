@@ -63,6 +63,7 @@ InputBase& InputManager::GetCurrentDevice() {
 }
 
 void InputManager::Update() {
+    if (std::exchange(hasSwiped, false)) LetViewGlide();
     fingers.Update();
     if (UIManager::Instance().IsCinematicMode() || !Camera::Main()) return;
     auto& device = GetCurrentDevice();
@@ -70,7 +71,7 @@ void InputManager::Update() {
     if (auto rate = device.TouchZoom(); rate && !OfferGesture([=](auto& to) { return to.OnZoom(*rate); })) return;
     if (auto angle = device.TouchRotate(); angle && !OfferGesture([=](auto& to) { return to.OnRotate(*angle); }))
         return;
-    if (auto at = device.TouchMove(); at && strayFrom && Length(*at - *strayFrom) > TapReach) OfferTouch(*strayFrom);
+    if (auto at = device.Latest(); at && strayFrom && Length(*at - *strayFrom) > TapReach) OfferTouch(*strayFrom);
     if (!touchBeginValid) return;
     if (auto at = device.TouchMove(); at && !ignoreTouchEvent) MoveTouch(*at);
     if (auto at = device.TouchEnd(); at && touchBeginValid) EndTouch(*at);
@@ -128,21 +129,37 @@ void InputManager::MoveTouch(Vec2 at) {
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }
 
+// What comes with the end has not been told yet: of a quick swipe that is all its way.
+void InputManager::TellLastMove(Vec2 at) {
+    auto& device = GetCurrentDevice();
+    const Vec2 letGo = device.Latest().value_or(at);
+    const bool isBrokenOff = device.IsBrokenOff(); // that is no tap, so all shall take it for a drag
+    const float way = touchDragDistance + Length(letGo - Vec2{touchDragPos.x, touchDragPos.y});
+    if (!isBrokenOff && way <= TapReach) return;
+    hasSwiped = !isBrokenOff && touchDragDistance <= TapReach;
+    if (isBrokenOff || letGo != at) { // beside the screen
+        selectedObject = nullptr;
+        touchDragDistance = std::max(touchDragDistance, TapReach + 1);
+    }
+    MoveTouch(at);
+}
+
+void InputManager::LetViewGlide() {
+    if (auto camera = GameManager->Scene->CameraController) camera->UnboostSpeed();
+}
+
 void InputManager::EndTouch(Vec2 at) {
     lastInputTime = Time::unscaled;
-    if (auto camera = GameManager->Scene->CameraController) camera->UnboostSpeed();
+    if (!ignoreTouchEvent) TellLastMove(at);
+    if (!hasSwiped) LetViewGlide();
     if (ignoreTouchEvent) return;
-    if (GetCurrentDevice().IsBrokenOff()) { // no tap, so all shall take it for a drag
-        selectedObject = nullptr;
-        touchDragDistance = TapReach + 1;
-        MoveTouch(at);
-    }
     Vec3 screenPos{at.x, at.y, 0};
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
     if (Offer([=](auto& to) { return to.OnTouchEnd(ray, screenPos); }) == InputResult::OverrideAndReturn)
         return UITouches->BecomeDeed();
-    if (selectedObject && selectedObject->Send("OnTouch")) UITouches->BecomeDeed();
+    const bool isTap = touchDragDistance <= TapReach;
+    if (isTap && selectedObject && selectedObject->Send("OnTouch")) UITouches->BecomeDeed();
     ResetTouch();
 }
 

@@ -51,6 +51,8 @@ private:
     void OfferTouch(Vec2 at);
     bool OfferGesture(const Fn<InputResult(InputListener&)>& gesture);
     void MoveTouch(Vec2 at);
+    void TellLastMove(Vec2 at);
+    void LetViewGlide();
     void EndTouch(Vec2 at);
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
     Ptr<SceneObject> ThingUnder(Vec2 pixel) const;
@@ -72,5 +74,6 @@ private:
     std::optional<Vec2> strayFrom; // a stray touch has begun there, and may become a drag
     bool touchBeginValid = false;  // the touch began beside all widgets
     bool ignoreTouchEvent = false; // the rest of it goes to nobody
+    bool hasSwiped = false;        // the view has yet to follow a quick swipe for a frame, and glides on from there
     double lastGUIInputTime, lastInputTime;
 };

@@ -9,7 +9,6 @@
 #include "protocol/town.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
-#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor_ready.h"
@@ -88,11 +87,10 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
     return InputResult::Override;
 }
 
-InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3 screenPos) {
+InputResult UIStatePlaceOutdoor::OnTouchEnd(Ray ray, Vec3) {
     if (targetCtrl) {
         bool isTapBeside = noHitObject && !isAutoPlaceState;
-        bool isFlicked = !dragWorld && Length(screenPos - lastTargetDragPos) >= InputManager::TapReach;
-        if (isTapBeside || isFlicked) FollowRay(ray); // the latter out of the catalogue, too fast for a move to be told
+        if (isTapBeside) FollowRay(ray);
         Drop();
     }
     ShowMoveBar();
