@@ -34,8 +34,8 @@ bool TapIntent::HasSlidThere(const Tap& tap) const {
     const TapTarget& on = tap.on;
     const bool isBareGround = on.name == on.behind;
     if (on.kind != TapTarget::World || isBareGround || on.view != run_.viewMeant || on.name == run_.meant) return false;
-    const bool hasAimedAtIt = tap.leftBehind.name != on.name;
-    const float slide = Length(tap.leftBehind.place - lastPlace_);
+    const float slide = Length(tap.leftBehind.place - lastPlace_), ownWay = Length(on.place - tap.leftBehind.place);
+    const bool hasAimedAtIt = tap.leftBehind.name != on.name || ownWay > slide;
     return !hasAimedAtIt && slide > restingView * float(tap.at - lastPlaceAt_);
 }
 

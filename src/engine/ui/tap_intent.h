@@ -30,7 +30,8 @@ struct TapTarget {
 //
 // A tap on the world that nothing there answers only leads him to that place: then he means all that he sees of the world,
 // whatever comes to stand there. But the view follows him, and all slides past under a finger that taps on: until the view
-// rests, he means only the ground there. A thing that answers he means alone.
+// rests, he means only the ground there, unless his finger has gone further than the view. A thing that answers he means
+// alone.
 //
 // Who closes a menu by a tap beside it means all that he has seen there, but no button or screen that comes only then.
 class TapIntent {

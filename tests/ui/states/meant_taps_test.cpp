@@ -19,7 +19,7 @@ struct Town final : Obj, InputListener {
     InputResult OnTouchEnd(Ray, Vec3) override {
         const bool isTap = InputManager::Instance().TouchDragDistance() <= InputManager::TapReach;
         taps += isTap;
-        return isTap && answers ? InputResult::OverrideAndReturn : InputResult::Override;
+        return isTap && answers && touched ? InputResult::OverrideAndReturn : InputResult::Override;
     }
 };
 
@@ -29,15 +29,16 @@ protected:
     std::map<std::string, Ptr<SceneObject>> things;
     int clicks = 0, pointer = Touch::Mouse;
     float frame = 1 / 60.f;
-    Vec2 place, beside;
+    Vec2 place, near, beside;
     float walked = 0; // which the view has followed
 
     MeantTapsTest() {
         input.AddInputListener(Ptr<InputListener>::Of(town.get(), town.get()), /*high=*/true);
         using enum IdentifierType;
         for (auto [name, kind] : {std::pair{"Letter", Letter}, {"Bird", Creature}, {"Tree", Tree}, {"Plot", Farm}})
-            things[name] = NewThing(kind);
+            (things[name] = NewThing(kind))->scale = {0.6f, 0.6f, 0.6f}; // a tap can miss it
         place = PixelOf(things["Tree"]);
+        near = place + Vec2{0, 20};
         beside = place + Vec2{0, 38};
         UITouches->worldAt = [this, seen = UITouches->worldAt](Vec2 pixel) {
             TapTarget target = seen(pixel);
@@ -63,7 +64,8 @@ protected:
                      : has("watering") ? UIState::FarmWater
                                        : UIState::Normal;
         if (ui.GetCurrentState() != state) Be(state);
-        if (has("walking")) walked += 1.3f;
+        if (has("walking")) walked += 4;
+        if (has("leaving")) walked += 0.3f;
         for (auto& [name, thing] : things) thing->SetActive(has(name));
         town->answers = state == UIState::Normal && !has("taken") && (has("Letter") || has("Tree") || has("Plot"));
     }
@@ -92,9 +94,9 @@ protected:
                 continue;
             }
             const bool slips = what.back() == '~'; // further than a tap may, but it is no drag of a screen yet
-            const bool misses = what.back() == '^';
+            const Vec2 at = what.back() == '^' ? beside : what.back() == '\'' ? near : place;
             Lay(what);
-            heard += AnswerTo(misses ? beside : place, slips);
+            heard += AnswerTo(at, slips);
             Pass(0.33f - 2 * frame);
         }
         return heard;
@@ -131,6 +133,8 @@ TEST_F(MeantTapsTest, ARunOfTapsMeansWhatItsFirstHasHit) {
         {"he walks, and trees slide past", "ground walking+Tree walking+Tree walking+ground walking+Letter", "+>>+>"},
         {"he walks on to a tree, and arrives", "ground walking+Tree Tree", "+>+"},
         {"he walks off, and a letter that he has missed is the next", "Letter^ walking+Letter", "++"},
+        {"he sets off, and a letter comes to where he taps on", "ground leaving+Letter", "+>"},
+        {"he sets off, and hits the letter that he has just missed", "ground' leaving+Letter", "++"},
         {"he walks up to a tree", "ground Tree Beside Beside | Beside", "++--+"},
         {"he walks, and reaches a level", "ground Yes Yes Yes ground ground", "+--+--"},
         {"he walks, and news slide past", "ground Next ground ground", "+-++"},
