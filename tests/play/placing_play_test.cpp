@@ -642,6 +642,50 @@ TEST_F(PlacingPlay, OnAWiderScreenTheCatalogueShowsMoreCards) {
     Tap(closeCatalogue);
 }
 
+TEST_F(PlacingPlay, TheViewFollowsWhatIsHeldAtItsEdgeOnlyAsLongAsItIsDragged) {
+    auto moves = [&] {
+        auto camera = GameManager->Scene->CameraController;
+        const Vec3 before = camera->GetLookAtPos();
+        Play(0.5f);
+        return camera->GetLookAtPos() != before;
+    };
+    Start();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    const int width = std::exchange(Screen->width, Screen->width / 2);
+    EXPECT_FALSE(moves()) << "in a narrower window";
+    Screen->width = width;
+
+    constexpr int first = 0, second = 1;
+    const Vec2 pot = Spot(lawn).AimToDragOver().pixel;
+    Input->Press(pot, first);
+    Step();
+    Input->Move({float(Screen->width) - 20, pot.y}, first);
+    EXPECT_TRUE(moves());
+    Input->Press(cancel.AimToTouch().pixel, second);
+    Play(0.1f);
+    EXPECT_FALSE(moves()) << "a second finger is on a button";
+    for (int finger : {first, second}) Input->Release(finger);
+    WaitUntilCalm();
+    Tap(closeCatalogue);
+
+    const Spot plot = InstanceID{IdentifierType::Farm, 1};
+    for (bool isDragged : {false, true}) {
+        BringCameraTo(*plot.PlaceInTown());
+        Play(1);
+        const Vec2 pixel = plot.AimToTouch().pixel;
+        Input->Press(pixel, first);
+        WaitFor(UIState::PlaceOutdoorSelect);
+        if (isDragged) Input->Move({float(Screen->width) - 20, pixel.y}, first);
+        EXPECT_EQ(moves(), isDragged);
+        Input->Press(pixel, second);
+        Play(0.1f);
+        EXPECT_FALSE(moves()) << "a second finger has ended the drag";
+        for (int finger : {first, second}) Input->Release(finger);
+        Tap(cancel);
+        WaitUntilCalm();
+    }
+}
+
 TEST_F(PlacingPlay, LandThatOpensMeanwhileIsShownAtOnce) {
     Start();
     DragFromCatalogue(Storage, FlowerPot, lawn);

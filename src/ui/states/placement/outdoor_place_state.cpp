@@ -82,7 +82,6 @@ void OutdoorPlaceState::LetGo() {
     targetCtrl = nullptr;
     targetObj = nullptr;
     touchExcludes.clear();
-    needUpdate = false;
     SetExclusiveTarget(nullptr);
     Destroy(std::exchange(selectedCollider, nullptr));
     for (auto& grid : {placementGrid, obstacles})
@@ -197,6 +196,5 @@ void OutdoorPlaceState::BeginTouch(Vec3 screenPos) {
 void OutdoorPlaceState::EndTouch() {
     bool hasMovedView = dragWorld && !noHitObject;
     if (!hasMovedView) BringIntoView();
-    dragWorld = noHitObject = false;
-    StopEdgeScrolling();
+    dragWorld = noHitObject = needUpdate = false;
 }

@@ -3,6 +3,7 @@
 #include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "engine/physics/physics.h"
+#include "engine/render/camera.h"
 #include "engine/time/time.h"
 #include "engine/tween/tween.h"
 #include "features/placement/move_bars.h"
@@ -42,7 +43,7 @@ void UIStatePlaceBase::Enter() {
 void UIStatePlaceBase::Update() {
     UIStateBase::Update();
     GridSystem::Instance().UpdateOccupantTexture();
-    if (needUpdate) ScrollAtEdges();
+    if (std::exchange(needUpdate, false)) ScrollAtEdges();
 }
 
 void UIStatePlaceBase::ScrollAtEdges() const {
@@ -112,6 +113,23 @@ void UIStatePlaceBase::PlaceFx(int width, Vec3 orgPos) {
 
 // ---- the steps of a touch
 
+InputResult UIStatePlaceBase::OnZoom(float) {
+    EndTouchByGesture();
+    return InputResult::Fallback;
+}
+
+InputResult UIStatePlaceBase::OnRotate(float) {
+    EndTouchByGesture();
+    return InputResult::Fallback;
+}
+
+// A pinch or a twist ends the touch that it has grown out of, and no other end of that is told.
+void UIStatePlaceBase::EndTouchByGesture() {
+    if (!IsDragging() && !IsFingerOnTarget()) return;
+    const Vec3 finger = InputManager::Instance().LastTouchDragPos();
+    OnTouchEnd(Camera::Main()->ScreenToRay(finger), finger);
+}
+
 bool UIStatePlaceBase::IsFingerOnTarget() const {
     auto touched = InputManager::Instance().GetSelectedObject();
     return touched && std::ranges::count(touchExcludes, touched);
@@ -123,11 +141,6 @@ void UIStatePlaceBase::StopCamera() { GameManager->Scene->CameraController->Stop
 
 void UIStatePlaceBase::PanCamera(Vec3 screenPos) {
     GameManager->Scene->GetPlayerCamera()->TouchMoveDelta(InputManager::Instance().LastTouchDragPos(), screenPos);
-}
-
-void UIStatePlaceBase::StopEdgeScrolling() {
-    Vec2 centre = GUIUtil::UIScreenPointToScreen({0, 0});
-    lastTargetDragPos = {centre.x, centre.y, 0};
 }
 
 bool UIStatePlaceBase::IsExcluded(Ptr<SceneObject> object) const {

@@ -18,6 +18,8 @@ public:
     void Update() override;
     bool HasCameraStateControl() const override { return true; }
     float GetMaxTouchDistance() const override { return PlaceTouchDistance; }
+    InputResult OnZoom(float rate) override;
+    InputResult OnRotate(float angle) override;
 
     static bool IsPlaceSupportID(InstanceID id); // the player may pick it up
     bool GetButtonMode() const { return placeButtonMode; }
@@ -50,7 +52,7 @@ protected:
     PlacementData posData;                       // of the thing in hand
     bool isPlaceable = false;                    // there
     bool placeButtonMode = false;                // the HUD's button has begun the state, and it outlasts one thing
-    bool needUpdate = false;                     // the camera follows lastTargetDragPos to the screen's edges
+    bool needUpdate = false;                     // in this frame the view follows lastTargetDragPos at its edges
     Vec3 lastTargetDragPos;                      // pixels
     PlaceRecommendation recommendation;
 
@@ -66,7 +68,6 @@ protected:
     static bool IsDragging();                       // it has gone too far for a tap
     static void StopCamera();                       // at its beginning
     static void PanCamera(Vec3 screenPos);          // by its latest move
-    void StopEdgeScrolling();                       // at its end
     // The nearest point that the ray meets on these layers, apart from touchExcludes.
     std::optional<Vec3> PointUnder(Ray ray, int layerMask) const;
     void SetExclusiveTarget(Ptr<SceneObject> target) const; // it is hit before all that hides it; null: none is
@@ -82,4 +83,5 @@ protected:
 
 private:
     void ScrollAtEdges() const;
+    void EndTouchByGesture();
 };
