@@ -135,6 +135,15 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     Play(1.5f);
     Moment("how to use it");
     Press(FarmHarvest);
+    for (auto& plot : {Plot(1), Plot(2)}) MoveTo(plot);
+    Back();
+    Play(0.3f);
+    Moment("given up");
+    EXPECT_TRUE(CropOn(2));
+    EXPECT_FALSE(UIManager::Instance().IsItemDragging()) << "the sickle would cut nothing any more";
+    Release();
+    Tap(Plot(1));
+    Press(FarmHarvest);
     for (auto& plot : {Plot(1), Plot(2), Plot(3)}) MoveTo(plot);
     EXPECT_FALSE(showsDrag());
     EXPECT_FALSE(CropOn(2)) << "it falls as the sickle passes";

@@ -39,3 +39,5 @@ void WaterActionFishingFloatThrowDrag::DragRelease(Ptr<SceneObject>) {
     UIManager::Instance().ItemDragRelease();
     if (!dragged && ThrowUnderWay()) UIManager::Instance().ChangeToBasicState();
 }
+
+bool WaterActionFishingFloatThrowDrag::HasEnded() const { return !ThrowUnderWay(); }

@@ -11,6 +11,7 @@ public:
     void DragStart() override;
     void DragMove(Ptr<SceneObject> handle) override;
     void DragRelease(Ptr<SceneObject> surface) override;
+    bool HasEnded() const override;
 
 private:
     void Decide(const InputTarget& tap) override;

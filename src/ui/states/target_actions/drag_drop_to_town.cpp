@@ -36,6 +36,7 @@ void DragDropActionItem::OnMove(Vec2 delta) {
 // At the screen's edge the town moves on below a finger that rests.
 void DragDropActionItem::Update() {
     TDragDropItem::Update();
+    if (auto* action = IsDragged() ? Draggable() : nullptr; action && action->HasEnded()) return Cancel();
     bool isPanning = IsDragged() && cameraMoveAtEdge && PanAtEdge({object->position.x, object->position.y}) != Vec2();
     if (isPanning) OnMove({});
 }

@@ -8,6 +8,7 @@ struct ITargetActionDraggable {
     virtual void DragMove(Ptr<SceneObject> handle) = 0;     // the dragged copy of the button
     virtual void DragRelease(Ptr<SceneObject> surface) = 0; // the widget below it, or none
     virtual void DragCancel() { DragRelease(nullptr); }     // the drag was cut short
+    virtual bool HasEnded() const { return false; }         // nothing more comes of it: the button leaves the finger
 
 protected:
     ~ITargetActionDraggable() = default;

@@ -13,8 +13,12 @@ public:
     void DragStart() override;
     void DragMove(Ptr<SceneObject> handle) override;
     void DragRelease(Ptr<SceneObject> surface) override;
+    bool HasEnded() const override;
 
 protected:
     ~WorkDrag() = default;
     virtual Ref<WorkStateBase> NewWork() const = 0;
+
+private:
+    Ptr<WorkStateBase> work; // of the latest drag, until the state has gone
 };

@@ -42,7 +42,7 @@ bool WorkStateBase::IsOfItsKind(Ptr<SceneObject> thing) const { return bool(Find
 void WorkStateBase::Pass(Ptr<SceneObject> thing) { (thing == firstTarget ? hasPassedFirst : hasPassedOthers) = true; }
 
 bool WorkStateBase::CanMultiTargetCandidate(Ptr<SceneObject> target) const {
-    if (isSelectLock || hasBegun || (firstTarget && target != firstTarget)) return false;
+    if (!IsGathering() || (firstTarget && target != firstTarget)) return false;
     auto controller = FindController(target);
     if (!controller || controller->IsLocked()) return false;
     return !std::ranges::count(multiTargets, controller, &TargetSelection::controller) && OnCheckTarget(target);

@@ -29,6 +29,7 @@ public:
     void Enter() override;
     void Leave() override;
 
+    bool IsGathering() const { return !Invalid && !hasBegun && !isSelectLock; } // more things may join
     bool IsOfItsKind(Ptr<SceneObject> thing) const;
     void Pass(Ptr<SceneObject> thing); // the finger is over one of its kind
     // A thing is added when all three hold, asked in this order.
