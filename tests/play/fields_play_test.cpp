@@ -207,6 +207,13 @@ TEST_F(FieldsPlay, AFastDragMissesNoneOfFiftyPlots) {
     Skip(Minutes(1));
     Tap(Plot(25));
     WaitUntilCalm();
+    Press(FarmHarvest);
+    Input->Move(Plot(21).AimToDragOver().pixel);
+    Release();
+    FinishWork();
+    EXPECT_LT(SownPlots(), 46) << "on the way to the first place at which the finger is seen";
+    Tap(Plot(25));
+    WaitUntilCalm();
     sweep(FarmHarvest);
     EXPECT_EQ(SownPlots(), 0);
     EXPECT_EQ(Held(Wheat), 110);

@@ -2,6 +2,7 @@
 // action or opens its menu.
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "engine/ui/ui_touches.h"
 #include "state/data_manager.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_follow_object.h"
@@ -202,12 +203,14 @@ void UIManager::ItemDragStart() {
     lastItemDragPos.reset();
 }
 
-// The work state is offered the whole way since the last move: a fast finger crosses several things in a frame.
+// The work state is offered the whole way since the last frame: a fast finger crosses several things in one.
 Ptr<SceneObject> UIManager::ItemDragMove(Ptr<SceneObject> handle) {
     constexpr float Step = 8; // units; less than the smallest thing, seen from afar
     if (!isItemDragging || !handle || !GameManager->Scene->MainCamera()) return nullptr;
     Vec2 to{handle->position.x, handle->position.y};
-    Vec2 from = std::exchange(lastItemDragPos, to).value_or(to);
+    auto touch = UITouches->On(handle);
+    Vec2 before = touch ? GUIUtil::ScreenPointToUIScreen(touch->position - touch->delta) : to;
+    Vec2 from = std::exchange(lastItemDragPos, to).value_or(before);
     int steps = 1 + int(Length(to - from) / Step);
     for (int step = 1; step <= steps; ++step) OfferThingAt(from + (to - from) * (float(step) / float(steps)));
     return InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(to), UIStateBase::TouchDistance);
