@@ -144,6 +144,14 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     Tap(Thing(IdentifierType::GuildStorage));
     Choose(Labelled("Take out"));
     See("The storage is empty.");
+    for (bool isRefused : {false, true}) {
+        if (isRefused) service->Fail("GuildStorageExpandReq", Fault::Parse("UnderflowMaterial*1"));
+        Choose("Guild Storage Widget/Expand");
+        Tap("Guild Storage Upgrade Widget/Crystal"); // asks for a second tap
+        Choose("Guild Storage Upgrade Widget/Crystal");
+        EXPECT_NE(Shows("Room for more!"), isRefused);
+        if (!isRefused) Back();
+    }
     LeaveScreens();
 
     MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from his profile
