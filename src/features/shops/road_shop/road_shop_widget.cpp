@@ -3,7 +3,6 @@
 #include "engine/object/component_type.h"
 #include "features/shops/road_shop/road_shop_sell_widget.h"
 #include "net/net_message_context.h"
-#include "platform/text/text_service.h"
 #include "protocol/lookup.h"
 #include "protocol/road_shop.h"
 #include "requests/shops/road_shop_requests.h"
@@ -100,8 +99,8 @@ void RoadShopWidget::UpdateNotice() {
 
 void RoadShopWidget::OnClickNotice() {
     if (!DataManager::Instance().IsInMyTown()) return;
-    auto onAnswer = [SELF](QuestionResult answer, std::string typed) {
-        if (answer == QuestionResult::Yes && !typed.empty()) CheckNotice(typed);
+    auto onAnswer = [](QuestionResult answer, std::string typed) {
+        if (answer == QuestionResult::Yes && !typed.empty()) NetworkHelper::SendRoadShopNoticeModify(typed);
     };
     WidgetManager::Instance().Show<StringInputWidget>([=, present = Notice()](auto popup) {
         popup->title = StringUtil::GetUIString("RoadShop_EditNoticeTitle");
@@ -110,14 +109,6 @@ void RoadShopWidget::OnClickNotice() {
         popup->maxLength = BlueprintStorage::GetConstantInt(ConstantType::RoadShopNoticeLengthMax);
         popup->SetCallback(onAnswer);
     });
-}
-
-void RoadShopWidget::CheckNotice(std::string typed) {
-    auto onChecked = [](int64_t code, std::string text) {
-        if (StringUtil::AlertOfForbiddenWords(code)) return;
-        NetworkHelper::SendRoadShopNoticeModify(text);
-    };
-    StartOnce(filtering, StringUtil::FilterText(typed, onChecked, /*isStop=*/true));
 }
 
 void RoadShopWidget::OnPressNotice() {

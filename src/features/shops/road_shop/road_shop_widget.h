@@ -32,12 +32,10 @@ private:
     void UpgradeCapacity();
     void UpdateNotice();
     std::string Notice() const;
-    void CheckNotice(std::string typed);
     std::vector<RaodShopCellData> Cells() const;
 
     Child<ScrollGrid> list{"Child/List"};
     Child<TextLabel> notice{"Child/Notice/Label"};
     Child<SceneObject> pen{"Child/Notice/Pen"};
-    Ptr<Running> filtering;
     int shopSlotCapacity = 0; // as it is shown
 };

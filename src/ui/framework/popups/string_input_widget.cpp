@@ -2,9 +2,10 @@
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "foundation/text/format.h"
+#include "platform/text/text_service.h"
 #include "ui/framework/labels/t_widget_title.h"
 
-COMPONENT(StringInputWidget, AnswerPopup, (), (OnSubmit))
+COMPONENT(StringInputWidget, AnswerPopup, (), (OnSubmit, OnClickOkay))
 
 void StringInputWidget::SetCallback(OnResult onResult) {
     resultCallback = [onResult, field = Ptr<TextInput>(uiInput)](
@@ -24,4 +25,15 @@ void StringInputWidget::OnUpdateView() {
 
 void StringInputWidget::OnSubmit() {
     counter->text = Format("{0}/{1}", StringUtil::GetLength(uiInput->value), maxLength);
+}
+
+void StringInputWidget::OnClickOkay() {
+    if (!IsExpanded()) return;
+    if (uiInput->value.empty()) return OnClickYes();
+    auto onChecked = [SELF](int64_t code, std::string text) {
+        if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code)) return;
+        uiInput->Set(text); // he may have typed on
+        OnClickYes();
+    };
+    StartOnce(filtering, StringUtil::FilterText(uiInput->value, onChecked, /*isStop=*/true));
 }

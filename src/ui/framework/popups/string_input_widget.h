@@ -2,7 +2,8 @@
 #include "engine/ui/text_input.h"
 #include "ui/framework/popups/answer_popup.h"
 
-// Asks for a line of text. Its opener hears once what was decided, with the text as it stood then.
+// Asks for a line of text that others will read: OK closes it only when the text filter has let the text pass. Its opener
+// hears once what was decided, with the text as it stood then.
 //   WidgetManager::Instance().Show<StringInputWidget>([=](auto popup) {
 //       popup->maxLength = 12;
 //       popup->SetCallback([SELF](QuestionResult result, std::string text) { ... });
@@ -18,6 +19,7 @@ public:
 
     void SetCallback(OnResult onResult);
     void OnSubmit(); // the text has changed
+    void OnClickOkay();
     void OnNavigateBack() override { OnClickNo(); }
 
 protected:
@@ -25,6 +27,7 @@ protected:
     void OnUpdateView() override;
 
 private:
+    Ptr<Running> filtering;
     Child<SceneObject> heading{"Child/Title"};
     Child<TextLabel> question{"Child/InputView/Text"}, question2{"Child/InputView/Text2"};
     Child<TextInput> uiInput{"Child/InputView/Input/Field"};
