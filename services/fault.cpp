@@ -45,7 +45,7 @@ static bool IsHubAction(std::string_view name) {
 
 static bool IsOtherWebRequest(std::string_view name) {
     bool isFile = name.ends_with(".json") || name.ends_with(".fwrs") || name.ends_with(".bytes");
-    return isFile || name == "entry" || name == "ProfileImage";
+    return isFile || name == "entry" || name == "words" || name == "ProfileImage";
 }
 
 static bool HasResult(const RecordType& answer, const std::string& name) try {

@@ -6,6 +6,7 @@
 #include "protocol/message.h"
 #include "services/game_service.h"
 #include "services/rules/people/profiles.h"
+#include "services/rules/people/refused_words.h"
 #include "services/rules/shops/sales.h"
 #include <filesystem>
 #include <fstream>
@@ -44,6 +45,8 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
         answer = File(PAINTED_FOLDER "/textures", path.substr(10));
     else if (path == "/paid") // by whoever plays the store; its answer tells that the payment has been noted
         answer = Payment(request);
+    else if (path == "/words") // asked before the request that brings them; its rule looks at them once more
+        answer = Json({{"isValid", Rules::IsDecent(JsonUtil::GetText(JsonUtil::Read(request.body), "value"))}});
     else if (path.starts_with("/bp/"))
         answer = File(STARTER_DATA "/package", path.substr(4));
     else if (path.starts_with("/assets/"))
@@ -59,10 +62,11 @@ HttpAnswer GameService::OnWeb(const HttpRequest& request) {
 // It names no store as having a help desk, so the game shows no buttons for one. The client goes on writing its log file.
 HttpAnswer GameService::EntryMeta() const {
     std::string url = web_.Url();
-    return Json({{"Default",
-        {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"}, {"EntryUrl", url + "/entry"},
-            {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"}, {"Iap", url + "/paid"},
-            {"UserLogToHub", false}, {"HelpDeskEnabled", "none"}, {"PersistentLogging", true}}}});
+    return Json(
+        {{"Default", {{"QuillonHubUrl", url + "/hub"}, {"QuillonHubStatUrl", url + "/stat"},
+                         {"EntryUrl", url + "/entry"}, {"AssetUrl", url + "/assets"}, {"BlueprintsUrl", url + "/bp"},
+                         {"Iap", url + "/paid"}, {"NLPChineseUrl", url + "/words"}, {"UserLogToHub", false},
+                         {"HelpDeskEnabled", "none"}, {"PersistentLogging", true}}}});
 }
 
 HttpAnswer GameService::Payment(const HttpRequest& request) {

@@ -157,9 +157,11 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     MyGuildInfoWidget::ShowGuild(GuildData::Mine()->Id()); // as from his profile
     WaitUntilCalm();
     Choose(Labelled("Change"));
-    Tap("Guild Edit Widget/Promotion/Field");
-    Type("Up late!");
-    Choose("Guild Edit Widget/OK");
+    for (const char* words : {"Up, moron!", "Up late!"}) { // what is refused can be changed
+        Tap("Guild Edit Widget/Promotion/Field");
+        Type(words);
+        Choose("Guild Edit Widget/OK");
+    }
     EXPECT_EQ(GuildData::Mine()->Guild->Promotion, "Up late!");
     LeaveScreens();
     TapGuildHouse();

@@ -327,8 +327,8 @@ TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
     Choose("Main HUD Widget/Ranking");
     Choose(Labelled("Fame hall"));
     See("Legend");
-    for (const char* words : {"Moron", "Hooray [b] for you"}) {
-        Choose("Ranking Widget/Write");
+    Choose("Ranking Widget/Write");
+    for (const char* words : {"Moron", "Hooray [b] for you"}) { // what is refused can be changed
         Tap("Doddle Widget/Field");
         Type(words);
         Choose("Doddle Widget/OK");

@@ -152,8 +152,8 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     Confirmed(Place(places + 1, "AddSlot"));
     EXPECT_EQ(Data().Town->RoadShop->Capacity, places + 1);
     EXPECT_EQ(Mine().Money->Crystal(), crystals - 5);
-    for (const char* words : {" Moron!", " Milk!"}) {
-        Choose("RoadShop Widget/Notice");
+    Choose("RoadShop Widget/Notice");
+    for (const char* words : {" Moron!", " Milk!"}) { // what is refused can be changed
         Choose("String Input Widget/Field");
         Type(words);
         Choose(Labelled("OK"));

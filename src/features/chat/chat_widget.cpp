@@ -11,6 +11,7 @@
 #include "features/chat/spoken_words.h"
 #include "features/chat/visitor_view.h"
 #include "net/net_message_context.h"
+#include "platform/in_game_tools.h"
 #include "platform/text/text_service.h"
 #include "protocol/chat.h"
 #include "protocol/guild.h"
@@ -306,11 +307,12 @@ void ChatWidget::OnSubmit() {
     if (typed.empty()) return;
     chatInput->Set("");
     auto giveBack = [SELF, typed] {
-        if (chatInput->value.empty()) chatInput->Set(typed);
+        if (object && chatInput->value.empty()) chatInput->Set(typed);
     };
-    auto say = [SELF, tab = tabs->Current(), giveBack](
-                   std::string text, bool penalty) { Say(tab, text, penalty, giveBack); };
-    StartRoutine(SpokenWords::Check(typed, say, giveBack));
+    auto say = [SELF, tab = tabs->Current(), giveBack](std::string text, bool penalty) {
+        if (object) Say(tab, text, penalty, giveBack); // else he is in another town by now
+    };
+    GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // it goes on when the chat is closed
 }
 
 // What the server refuses costs nothing: neither the text nor the pause.
@@ -329,5 +331,5 @@ void ChatWidget::Say(int tab, std::string text, bool penalty, Action<> giveBack)
             if (tab == GlobalTab) canSendAt = {};
             giveBack();
         });
-    ShowNewest();
+    if (IsExpanded()) ShowNewest();
 }

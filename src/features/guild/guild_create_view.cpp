@@ -125,17 +125,18 @@ static Routine CheckWords(std::string typed, Ref<CheckedWords> words) {
 }
 
 Routine GuildCreateView::Submit() {
+    std::string name = guild ? guild->Name : nameInput->value, typed = promotionInput->value; // he may type on
     if (!guild) {
-        auto name = New<CheckedWords>();
-        YIELD(CheckWords(nameInput->value, name));
-        if (!name->mayBeRead) co_return;
+        auto checked = New<CheckedWords>();
+        YIELD(CheckWords(name, checked));
+        if (!checked->mayBeRead) co_return;
     }
     auto promotion = New<CheckedWords>();
-    YIELD(CheckWords(promotionInput->value, promotion));
-    if (promotion->mayBeRead) Send(promotion->text);
+    YIELD(CheckWords(typed, promotion));
+    if (promotion->mayBeRead) Send(name, promotion->text);
 }
 
-void GuildCreateView::Send(std::string promotion) {
+void GuildCreateView::Send(std::string name, std::string promotion) {
     auto type = joinType->Current() == 0 ? Orvo::GuildJoinType::Auto : Orvo::GuildJoinType::Manual;
     auto level = int16_t(joinLevel->value());
     std::string language = guild ? guild->ChatLangCode : "";
@@ -147,6 +148,5 @@ void GuildCreateView::Send(std::string promotion) {
             ->Unlock(mine)
             ->Then([] { WidgetManager::Instance().Hide(GuildEditWidget::Id); });
     else
-        NetworkHelper::SendGuildAdd(nameInput->value, promotion, emblemView->GetEmblem(), language, level, type)
-            ->Unlock(mine);
+        NetworkHelper::SendGuildAdd(name, promotion, emblemView->GetEmblem(), language, level, type)->Unlock(mine);
 }

@@ -20,7 +20,7 @@ private:
     bool HasFittingTexts() const;
     bool MayFound() const;
     Routine Submit();
-    void Send(std::string promotion);
+    void Send(std::string name, std::string promotion);
 
     Ptr<Running> submitting;
     Child<GuildEmblemView> emblemView{"Emblem"};

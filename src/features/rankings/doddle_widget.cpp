@@ -36,7 +36,7 @@ void DoddleWidget::OnClickDoddleChange() {
 }
 
 void DoddleWidget::OnFilterResult(int64_t errorCode, std::string text) {
-    if (StringUtil::AlertOfForbiddenWords(errorCode)) return;
+    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(errorCode)) return; // closed meanwhile, or refused
     WidgetManager::Instance().TryWith<RankingWidget>([text](auto screen) { screen->SubmitComment(text); });
     OnClickClose();
 }
