@@ -22,6 +22,7 @@
 #include "state/production/farm_data.h"
 #include "state/production/specialty_maker_data.h"
 #include "state/town/house_data.h"
+#include "state/town/resident_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -273,4 +274,58 @@ TEST_F(LateAnswersPlay, WhoCollectsMuchAtOnceIsLetGoAndCollectsNothingTwice) {
     See("Nothing is ready yet.");
     WaitUntilCalm();
     EXPECT_TRUE(std::ranges::none_of(Data().Farms, [](auto& farm) { return farm.second->HasCrop(); }));
+}
+
+TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
+    Start();
+    const std::string before = Data().Town->Name;
+    auto nameTown = [&](const char* name) {
+        service->Fail("words", Fault::Parse("late:2*1"));
+        Tap("TownName Widget/Field");
+        Type(name);
+        Tap("TownName Widget/OK");
+    };
+    TapAndWait(Thing(IdentifierType::TownSign));
+    nameTown("Moron");
+    Tap("TownName Widget/OK"); // meanwhile
+    See("Some of these words are not allowed.");
+    EXPECT_TRUE(Shows("Moron")) << "it can be changed";
+    nameTown("ville");
+    Back();
+    Play(3);
+    EXPECT_EQ(Data().Town->Name.Get(), before) << "he has given it up";
+
+    TapAndWait("Main HUD Widget/Chat");
+    service->Fail("words", Fault::Parse("late:2*1"));
+    Tap("Chat Widget/Field");
+    Type("Hello!");
+    Tap("Chat Widget/Send");
+    TapAndWait("Chat Widget/Close");
+    Play(3);
+    TapAndWait("Main HUD Widget/Chat");
+    See("Hello!");
+    TapAndWait("Chat Widget/Close");
+
+    TapAndWait("Main HUD Widget/Profile/BG");
+    Tap("MySocialInfo Widget/GreetingInput/Field");
+    Type("Welcome!");
+    service->Fail("words", Fault::Parse("late:2*1"));
+    LeaveScreens();
+    Visit(Rules::Neighbours[0]);
+    Visit(player);
+    TapAndWait("Main HUD Widget/Profile/BG");
+    EXPECT_TRUE(Shows("Welcome!"));
+    LeaveScreens();
+    WaitUntilCalm();
+    EXPECT_EQ(Data().Resident->Greeting, "Welcome!");
+
+    service->Fail("words", Fault::Parse("late:5*1")); // the first of two
+    for (const char* more : {" Soon", " and late"}) {
+        TapAndWait("Main HUD Widget/Profile/BG");
+        Tap("MySocialInfo Widget/GreetingInput/Field");
+        Type(more);
+        LeaveScreens();
+    }
+    Play(6);
+    EXPECT_EQ(Data().Resident->Greeting, "Welcome! Soon and late") << "the last counts";
 }

@@ -87,6 +87,13 @@ TEST_F(ProfilesPlay, ThePlayerChangesHisGreetingAndTwiceHisNameForFree) {
     LeaveScreens();
     EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_Filter_Words");
     EXPECT_EQ(Data().Resident->Greeting, "Come in!");
+    for (bool hasSeenIt : {false, true}) {
+        OpenMyProfile();
+        EXPECT_NE(Shows("Come in! Moron!"), hasSeenIt) << "once, to be changed";
+        EXPECT_NE(Shows("This greeting is not in use yet."), hasSeenIt);
+        if (!hasSeenIt) Moment("a greeting that was refused");
+        LeaveScreens();
+    }
     Choose("Main HUD Widget/MailBox");
     WidgetManager::Instance().ShowAvatarInfo(
         Data().MyAvatarID, /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);

@@ -54,7 +54,7 @@ void MySocialInfoWidget::OnClickNameChange() {
 }
 
 void MySocialInfoWidget::OnNameChecked(int64_t code, std::string name) {
-    if (StringUtil::AlertOfForbiddenWords(code)) return;
+    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code)) return;
     if (!namePrice->CanPay()) {
         UIManager::Instance().ChangeToBasicState();
         return Screens::ShowDiamondShopWidget();

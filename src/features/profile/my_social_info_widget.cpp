@@ -6,6 +6,7 @@
 #include "engine/object/text_marks.h"
 #include "engine/ui/touch_box.h"
 #include "features/collections/equipment_category_widget.h"
+#include "net/net_message_context.h"
 #include "platform/in_game_tools.h"
 #include "platform/native/t_native_calls.h"
 #include "platform/text/text_service.h"
@@ -47,7 +48,9 @@ void MySocialInfoWidget::ShowBaseInfo() {
     friendCode->text = Format("ID : {0}", MyFriendCode());
     bool isAtHome = DataManager::Instance().IsInMyTown();
     userGreeting->defaultText = isAtHome ? StringUtil::GetUIString("Profile_GreetingHint") : "";
-    userGreeting->Set(RearmMarks(Preview()->Greeting));
+    bool hasUnsent = isAtHome && !Me().UnsentGreeting.empty();
+    userGreeting->Set(hasUnsent ? Me().UnsentGreeting : RearmMarks(Preview()->Greeting));
+    if (hasUnsent) WidgetManager::Instance().Alert(AlertMessageType::Info, "Profile_GreetingUnsent");
     userGreeting->object->Get<TouchBox>()->SetEnabled(isAtHome);
     for (auto& pen : {greetingPen, namePen}) pen->SetActive(isAtHome);
     protection->SetActive(Me().IsParentControlMode());
@@ -76,23 +79,32 @@ void MySocialInfoWidget::OnChangeGreeting() {
         userGreeting->Set(line);
 }
 
-static void SendGreeting(Ref<Orvo::AvatarPreview> preview, std::string greeting) {
-    if (StringUtil::GetLength(greeting) > BlueprintStorage::GetConstantInt(Blueprint::ConstantType::GreetingLengthMax))
-        return;
-    preview->Greeting = DisarmMarks(greeting);
-    NetworkHelper::SendAvatarGreetingChange(greeting);
+// It outlasts the screen. What is refused, or lost on the way to another town, stands in his next profile once more.
+static Routine CheckAndSend(Ref<Orvo::AvatarPreview> preview, std::string greeting, bool isSecondTry) {
+    auto writer = DataManager::Instance().MyAvatar;
+    int64_t code = greeting.empty() ? 0 : StringUtil::ForbiddenWords; // of spam the service tells nobody
+    YIELD(StringUtil::FilterText(greeting, [&](int64_t verdict, std::string) { code = verdict; }, /*isStop=*/true));
+    if (writer->UnsentGreeting != greeting) co_return; // he has written another meanwhile
+    bool isAccepted = false;
+    if (!StringUtil::AlertOfForbiddenWords(code) && IsMe(writer->ID)) {
+        auto request = NetworkHelper::SendAvatarGreetingChange(greeting);
+        YIELD(request->ToRoutine());
+        isAccepted = request->HasSucceeded();
+    }
+    if (isAccepted) preview->Greeting = DisarmMarks(greeting);
+    if ((isAccepted || isSecondTry) && writer->UnsentGreeting == greeting) writer->UnsentGreeting = "";
 }
 
-// The check outlasts the screen.
 void MySocialInfoWidget::SubmitGreeting() {
     auto preview = Preview();
     std::string greeting = userGreeting->value;
-    if (!preview || !DataManager::Instance().IsInMyTown() || greeting == RearmMarks(preview->Greeting)) return;
-    if (greeting.empty()) return SendGreeting(preview, greeting);
-    auto onChecked = [preview](int64_t code, std::string checked) {
-        if (!StringUtil::AlertOfForbiddenWords(code)) SendGreeting(preview, checked);
-    };
-    GameManager->Tools->StartRoutine(StringUtil::FilterText(greeting, onChecked, /*isStop=*/true));
+    if (!preview || !DataManager::Instance().IsInMyTown() ||
+        StringUtil::GetLength(greeting) > userGreeting->characterLimit)
+        return;
+    bool isChanged = greeting != RearmMarks(preview->Greeting);
+    auto before = std::exchange(Me().UnsentGreeting, isChanged ? greeting : "");
+    if (isChanged)
+        GameManager->Tools->StartRoutine(CheckAndSend(preview, greeting, /*isSecondTry=*/greeting == before));
 }
 
 // ---- to other places. It hides itself first, for it may lie over another screen.
@@ -100,6 +112,7 @@ void MySocialInfoWidget::SubmitGreeting() {
 void MySocialInfoWidget::OnClickEmpty() {
     pictureTooltip->SetActive(false);
     editNameTooltip->SetActive(false);
+    if (nameCheck) nameCheck->Stop(); // he has given up the new name
     counters->HideTip();
 }
 

@@ -40,14 +40,14 @@ Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname) {
         .Except(NicknameResult::UnderflowCrystal, offerCrystals);
 }
 
-void SendAvatarGreetingChange(std::string newGreeting) {
+Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting) {
     auto req = New<AvatarGreetingChangeReq>();
     req->NewGreeting = newGreeting;
     auto greet = [newGreeting] {
         auto& data = DataManager::Instance();
         if (data.Resident && data.IsInMyTown()) data.Resident->Greeting = DisarmMarks(newGreeting);
     };
-    Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) {
+    return Send<AvatarGreetingChangeAck>(req, [greet](auto, auto&) {
         Push(greet);
     }).Prohibit(AvatarResult::BadGreeting, "Alert_Filter_Words");
 }

@@ -6,7 +6,7 @@ class NetMessageContext;
 
 namespace NetworkHelper {
 Ref<NetMessageContext> SendAvatarNicknameChange(std::string nickname);
-void SendAvatarGreetingChange(std::string newGreeting);
+Ref<NetMessageContext> SendAvatarGreetingChange(std::string newGreeting);
 void SendAvatarPreferenceUpdate(List<Ref<Orvo::AvatarPreference>> avatarPreferenceList); // those that have changed
 void SendAvatarPushEnable(bool enable); // whether he hears of others while he is away; a refusal is only logged
 

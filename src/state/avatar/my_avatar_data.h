@@ -141,6 +141,7 @@ public:
     Ref<NoticeMailBoxData> NoticeMailBox;
     int16_t GameFriendCount = 0;
     std::string Greeting;
+    std::string UnsentGreeting; // as he typed it, until it is accepted: his profile at home shows it, to be changed
     int64_t FacebookFriendListChecksum = 0;
     int32_t FacebookFriendRewardRef = 0;
     Orvo::FacebookMessengerBotState FacebookMessengerBotState = {};
