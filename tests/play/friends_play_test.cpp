@@ -248,6 +248,13 @@ TEST_F(FriendsPlay, AMegaphoneIsHeardByWhoCallsAndCostsATicket) {
     Choose("Main HUD Widget/Chat");
     Choose("Chat Widget/Megaphone");
     Tap("Megaphone Widget/Field");
+    Type("Oh no!");
+    service->Fail("words", Fault::Parse("late:0.1*1"));
+    WidgetManager::Instance().Get<MegaphoneWidget>()->OnClickSend();
+    WidgetManager::Instance().Hide(MegaphoneWidget::Id); // while the words are looked at
+    WaitUntilCalm();
+    Choose("Chat Widget/Megaphone");
+    Tap("Megaphone Widget/Field");
     Type("Party!");
     auto megaphone = WidgetManager::Instance().Get<MegaphoneWidget>();
     megaphone->OnClickSend();

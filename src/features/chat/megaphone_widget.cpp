@@ -52,7 +52,8 @@ void MegaphoneWidget::Send(bool special) {
     if (typed.empty()) return;
     auto send = special ? NetworkHelper::SendChatSpecialMegaphoneSend : NetworkHelper::SendChatMegaphoneSend;
     auto say = [SELF, send](std::string text, bool penalty) {
-        if (requests->TryLock()) send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
+        if (!IsExpanded() || !requests->TryLock()) return; // given up meanwhile, or on its way
+        send(text, penalty)->Unlock(requests)->OnSuccess(object, [SELF] { Hide(); });
     };
     StartOnce(checking, SpokenWords::Check(typed, say, /*keep=*/nullptr));
 }

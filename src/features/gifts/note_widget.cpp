@@ -68,7 +68,7 @@ Routine NoteWidget::CheckAndSend(std::string words) {
                 words = allowed;
             },
             /*isStop=*/true));
-    if (StringUtil::AlertOfForbiddenWords(code) || !requests->TryLock()) co_return;
+    if (!IsExpanded() || StringUtil::AlertOfForbiddenWords(code) || !requests->TryLock()) co_return;
     Send(words)->Unlock(requests)->OnSuccess(object, [SELF] { OnClickClose(); });
 }
 

@@ -133,7 +133,8 @@ Routine GuildCreateView::Submit() {
     }
     auto promotion = New<CheckedWords>();
     YIELD(CheckWords(typed, promotion));
-    if (promotion->mayBeRead) Send(name, promotion->text);
+    bool isGivenUp = !object->GetInParents<WidgetBaseEx>()->IsExpanded();
+    if (promotion->mayBeRead && !isGivenUp) Send(name, promotion->text);
 }
 
 void GuildCreateView::Send(std::string name, std::string promotion) {
