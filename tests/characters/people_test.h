@@ -54,6 +54,13 @@ protected:
             Of<Orvo::AvatarOutfit>(
                 "'HairRef':10000,'FaceRef':10002,'BodyRef':10001,'HairColorRef':1,'SkinColorRef':1"));
     }
+    Ref<AvatarData> AddFriend(int64_t id, Vec2 place) {
+        auto other = New<AvatarData>(id);
+        Dress(*other);
+        other->Position = {.TownRefID = MainMap, .x = place.x, .y = place.y, .height = -30};
+        avatars.PlaceAvatar(avatars.SetFriendOnline(other), /*onTrain=*/false, /*onBalloon=*/false);
+        return other;
+    }
     static Ref<Blueprint::Npc> AddNpc(int32_t id, const std::string& state, const std::string& further = "") {
         return AddRow<Blueprint::Npc>(
             id, "'Active':true,'Gender':1,'BoneName':'human','AnimSets':['human'],'Hair':10000,"

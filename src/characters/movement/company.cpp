@@ -34,10 +34,16 @@ static bool IsWalkable(const CharacterBase& character, Vec2 place) {
     return GridSystem::Instance().IsWalkable(character.isOutdoor, x, y);
 }
 
+static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
+    const GridPos start(from), end(to);
+    return GridSystem::Instance().IsLineOfWalk(character.isOutdoor, start.gridX, start.gridY, end.gridX, end.gridY);
+}
+
 // ---- passing
 
 Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal) {
     constexpr float lookAhead = 2.5f, justPassed = -0.2f, stride = 0.5f, shoulder = BodyWidth / 2, enough = 0.01f;
+    constexpr float farthest = 2; // from his way: beside those who stand elsewhere there is room, too
     const Vec2 place = walker.currentPosition, direction = Normalized(stretch), right{direction.y, -direction.x};
     const float toGoal = Length(goal - place), planned = Dot(aim - place, right);
     if (direction == Vec2() || toGoal < BodyWidth) return aim;
@@ -68,7 +74,8 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
     if (exit && exit->IsEnteredAt({goal.x, 0, goal.y})) exit = nullptr; // he means to leave
     auto isOpen = [&](float aside) {
         const Vec2 there = place + direction * *onward + right * aside;
-        return IsWalkable(walker, there) && IsWalkable(walker, there + right * std::copysign(shoulder, aside)) &&
+        return std::abs(aside - planned) < farthest && IsOpenBetween(walker, place, there) &&
+               IsWalkable(walker, there + right * std::copysign(shoulder, aside)) &&
                !(exit && exit->IsEnteredAt({there.x, 0, there.y}));
     };
     std::optional<float> nearest; // two who meet head on both pass on their right
@@ -88,11 +95,6 @@ bool IsRoomAt(const CharacterBase& character, Vec2 place) {
             isFree = isFree && Length(taken - place) >= BodyWidth;
     });
     return isFree;
-}
-
-static bool IsOpenBetween(const CharacterBase& character, Vec2 from, Vec2 to) {
-    const GridPos start(from), end(to);
-    return GridSystem::Instance().IsLineOfWalk(character.isOutdoor, start.gridX, start.gridY, end.gridX, end.gridY);
 }
 
 Vec3 RightOfPlayersView() {

@@ -23,13 +23,19 @@ protected:
 }
 
 TEST_F(CompanyTest, PeoplePassBesideEachOther) {
+    const Vec2 middle{-13, -1}, apart{-13, 5};
     for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
-    NTAgentHelper::SetPosition(Agent(James), {-13, -1});
-    player->WarpTo({-17, -1});
-    Send(player, {-9, -1});
-    EXPECT_GT(NearestWhileWalking(player, Npc(James)), 0.6f);
-    EXPECT_TRUE(IsAt(player, {-9, -1}));
+    NTAgentHelper::SetPosition(Agent(James), middle);
+    Ptr<CharacterBase> guest = AddFriend(7, apart)->Character;
+    for (Ptr<CharacterBase> other : {Ptr<CharacterBase>(Npc(James)), guest}) {
+        other->WarpTo(middle);
+        player->WarpTo({-17, -1});
+        Send(player, {-9, -1});
+        EXPECT_GT(NearestWhileWalking(player, other), 0.6f);
+        EXPECT_TRUE(IsAt(player, {-9, -1}));
+        other->WarpTo(apart);
+    }
 
     NTAgentHelper::SetPosition(Agent(El), {-17, -1});
     Send(player, {-17, -2});
@@ -52,6 +58,30 @@ TEST_F(CompanyTest, NobodyBlocksTheOnlyWay) {
     player->WarpTo({-3, 0});
     Send(player, {3, 0});
     EXPECT_TRUE(Until([&] { return IsAt(player, {3, 0}); }, /*seconds=*/6));
+}
+
+TEST_F(CompanyTest, WhoMeetsSomebodyInANarrowLaneWalksOn) {
+    for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
+    StartAgents();
+    struct Lane {
+        Vec2 middle, onward, elsewhere; // where somebody stands who has room beside him
+    };
+    for (auto [middle, onward, elsewhere] :
+        {Lane{{-11, -4}, {0, -3}, {-24, -3}}, Lane{{-20, -26}, {2, 0}, {-20, -23.5f}}}) {
+        NTAgentHelper::SetPosition(Agent(James), middle);
+        NTAgentHelper::SetPosition(Agent(El), elsewhere);
+        player->WarpTo(middle - onward);
+        Send(player, middle + onward);
+        float aside = 0;
+        EXPECT_TRUE(Until(
+            [&] {
+                const Vec2 from = player->currentPosition - middle;
+                aside = std::max(aside, std::abs(from.x * onward.y - from.y * onward.x) / Length(onward));
+                return IsAt(player, middle + onward);
+            },
+            /*seconds=*/3));
+        EXPECT_LT(aside, 0.4f);
+    }
 }
 
 TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {

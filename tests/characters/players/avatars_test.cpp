@@ -19,13 +19,6 @@ protected:
     using Arrival = PlayerCharacter::Arrival;
     static constexpr InstanceID Home{IdentifierType::HouseInterior, 101};
 
-    Ref<AvatarData> AddFriend(int64_t id, Vec2 place) {
-        auto other = New<AvatarData>(id);
-        Dress(*other);
-        other->Position = {.TownRefID = MainMap, .x = place.x, .y = place.y, .height = -30};
-        avatars.PlaceAvatar(avatars.SetFriendOnline(other), /*onTrain=*/false, /*onBalloon=*/false);
-        return other;
-    }
     Arrival Arrive(WorldSceneData from = {}) {
         return player->UpdatePositionDataAtBeginningScene(me, New<OutdoorSceneChangedEventArgs>(from));
     }
