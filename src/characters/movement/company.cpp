@@ -97,6 +97,11 @@ bool IsRoomAt(const CharacterBase& character, Vec2 place) {
     return isFree;
 }
 
+bool CanStepTo(const CharacterBase& character, Vec2 place) {
+    const Vec2 here = character.currentPosition, shoulder = Normalized(place - here) * (BodyWidth / 2);
+    return IsRoomAt(character, place) && IsOpenBetween(character, here, place + shoulder);
+}
+
 Vec3 RightOfPlayersView() {
     auto camera = GameManager->Scene->MainCamera(); // null before the first
     return camera ? camera->object->Right() : Vec3{1, 0, 0};
@@ -118,7 +123,7 @@ std::optional<Vec2> PlaceAside(const CharacterBase& character, bool mindsPlayer)
     for (float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f, 180.f}) {
         const Vec3 step = Turned(aside, degrees) * apart;
         const Vec2 there = *intruder + Vec2{step.x, step.z};
-        if (IsRoomAt(character, there) && IsOpenBetween(character, here, there)) return there;
+        if (CanStepTo(character, there)) return there;
     }
     return {};
 }

@@ -88,7 +88,8 @@ std::optional<Vec2> NPC::WhereToMakeRoom() const {
     bool isStaged = ui.IsTutorialMode() || ui.IsCinematicMode(); // a lesson or a film needs it where it stands
     bool isFree = !HasSomewhereToGo() && !HasEmotion() && IsInState({IDLE, IDLE_LOOK_AT});
     if (isStaged || !isFree) return {};
-    return Company::PlaceAside(*this, /*mindsPlayer=*/!stepAwayFromPlayer); // else it keeps farther away from him
+    bool keepsAway = stepAwayFromPlayer && playerCharacter && CanStepAwayFrom(*playerCharacter); // which is farther
+    return Company::PlaceAside(*this, /*mindsPlayer=*/!keepsAway);
 }
 
 void NPC::KeepPlaceOfRide() {
@@ -170,9 +171,17 @@ void NPC::CheckForIdleLookAt(Ptr<PhysicalObject> target) {
     if (IsInState({IDLE_LOOK_AT}) || (IsInState({IDLE, WALK, RUN}) && !isSentElsewhere)) WatchWhileNear(target);
 }
 
+static constexpr float Crowded = 1, StepAwayDistance = 1.5f;
+
+bool NPC::CanStepAwayFrom(const PhysicalObject& player) const {
+    const bool isInRange = standRange <= StoppedDistance || Length(currentPosition - standPos) < standRange;
+    return isInRange && DistanceTo(player) < Crowded &&
+           CharacterStateStepAway::IsPossible(*this, player, StepAwayDistance);
+}
+
 void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
     using enum E_CHARACTER_STATE;
-    constexpr float crowded = 1, clear = 5, gone = 6, wellInside = 0.3f;
+    constexpr float clear = 5, gone = 6, wellInside = 0.3f;
     if (!player || HasEmotion() || !IsInState({IDLE, IDLE_LOOK_AT, WALK, RUN, STEP_AWAY})) return;
     float distance = DistanceTo(*player);
     bool hasRange = standRange > StoppedDistance;
@@ -184,13 +193,15 @@ void NPC::CheckForStepAwayFrom(Ptr<PhysicalObject> player) {
             ChangeState(New<CharacterStateIdle>());
             return;
         }
-    } else if (distance < crowded && (!hasRange || beyondRange < 0)) {
-        ChangeState(New<CharacterStateStepAway>(player, /*minDistance=*/1.5f, /*retargetDistance=*/2.f));
+    } else if (CanStepAwayFrom(*player)) {
+        ChangeState(New<CharacterStateStepAway>(player, StepAwayDistance, /*retargetDistance=*/2.f));
         return;
     } else if (UIManager::Instance().IsTutorialMode()) {
         return;
-    } else if (distance < crowded && distanceToTarget <= StoppedDistance) {
-        return WalkStraightTo(MoveTowards(currentPosition, standPos, beyondRange + wellInside));
+    } else if (distance < Crowded && hasRange && beyondRange >= 0 && distanceToTarget <= StoppedDistance) {
+        const Vec2 inside = MoveTowards(currentPosition, standPos, beyondRange + wellInside);
+        if (Company::CanStepTo(*this, inside)) WalkStraightTo(inside); // else it would have to make room again
+        return;
     }
     if (distance >= gone && targetPositionOrigin != standPos && Company::IsRoomAt(*this, standPos))
         WalkStraightTo(standPos);

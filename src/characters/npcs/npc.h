@@ -43,7 +43,8 @@ private:
     void TakeWaysFromData();
     void KeepPlaceOfRide();
     void WalkStraightTo(Vec2 place);
-    std::optional<Vec2> WhereToMakeRoom() const; // for who has come to stand in it
+    std::optional<Vec2> WhereToMakeRoom() const;              // for who has come to stand in it
+    bool CanStepAwayFrom(const PhysicalObject& player) const; // who has come too near, and where there is ground
     void OnScenePreparing(Ref<SceneChangedEventArgs> args);
     void OnDialogOpened();
     void OnDialogClosed();

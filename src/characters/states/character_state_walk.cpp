@@ -119,10 +119,14 @@ void CharacterStateKeepingDistance::Enter() {
     if (character->HasSomewhereToGo() || ID == int(FOLLOW)) SetGait(Gait::Walking);
 }
 
+static Vec2 PointApart(const CharacterBase& character, const PhysicalObject& target, float distance) {
+    Vec2 away = Normalized(character.currentPosition - target.currentPosition);
+    if (away == Vec2()) away = -character.CurrentDirection();
+    return target.currentPosition + away * distance;
+}
+
 void CharacterStateKeepingDistance::Retarget() {
-    Vec2 away = Normalized(character->currentPosition - target->currentPosition);
-    if (away == Vec2()) away = -character->CurrentDirection();
-    targetLogicPos = target->currentPosition + away * minDistance;
+    targetLogicPos = PointApart(*character, *target, minDistance);
     if (!MayGoTo(targetLogicPos)) return;
     hasPlaceToGo = true;
     character->UpdateTargetPosition(targetLogicPos);
@@ -163,6 +167,12 @@ void CharacterStateFollow::BeginIfApart(
     float distance = follower.DistanceTo(*target);
     if (distance < distances.tooNear || (distance >= distances.tooFar && distance < distances.outOfSight))
         follower.ChangeState(New<CharacterStateFollow>(target, distances.minDistance, distances.retargetDistance));
+}
+
+bool CharacterStateStepAway::IsPossible(
+    const CharacterBase& character, const PhysicalObject& target, float minDistance) {
+    const GridPos here(character.currentPosition), there(PointApart(character, target, minDistance));
+    return GridSystem::Instance().IsLineOfWalk(character.isOutdoor, here.gridX, here.gridY, there.gridX, there.gridY);
 }
 
 bool CharacterStateStepAway::MayGoTo(Vec2 point) const {

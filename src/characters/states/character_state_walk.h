@@ -99,6 +99,9 @@ public:
 // Makes room, where there is walkable ground.
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
+    // Whether there is open ground behind the character. It must not begin without: it would end at once, in every frame.
+    static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
+
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)
         : CharacterStateKeepingDistance(STEP_AWAY, target, minDistance, retargetDistance) {}
 

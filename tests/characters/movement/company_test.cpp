@@ -85,7 +85,7 @@ TEST_F(CompanyTest, WhoMeetsSomebodyInANarrowLaneWalksOn) {
 }
 
 TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
-    for (int32_t id : {James, El}) AddNpc(id, "OutdoorFixed_Default");
+    for (int32_t id : {James, El, Daniel}) AddNpc(id, "OutdoorFixed_Default");
     StartAgents();
     const Vec2 place{-13, -1};
     NTAgentHelper::SetPosition(Agent(El), place);
@@ -97,6 +97,17 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
         Play(5);
         EXPECT_TRUE(IsAt(Npc(El), aside)) << "and stays there";
     }
+
+    player->WarpTo(Npc(Daniel)->currentPosition + Vec2{0, 0.5f}); // a shop stands behind him
+    EXPECT_TRUE(Until([&] { return player->DistanceTo(*Npc(Daniel)) > 0.7f; }, /*seconds=*/2));
+    Play(1);
+    for (int frame = 0; frame < 10; ++frame, Step()) EXPECT_TRUE(Npc(Daniel)->IsInState({IDLE, IDLE_LOOK_AT}));
+
+    npcs.SetAgentPosition(Agent(Daniel), place);
+    player->WarpTo(place + Vec2{0.5f, 0});
+    Npc(Daniel)->WarpTo(place + Vec2{1.2f, 0});
+    for (int frame = 0; frame < 20; ++frame, Step())
+        EXPECT_GT(player->DistanceTo(*Npc(Daniel)), 0.6f) << "he goes back only where nobody stands";
 }
 
 TEST_F(CompanyTest, WhoPassesACornerBesideOthersFindsHisWayOn) {
