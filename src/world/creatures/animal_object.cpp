@@ -1,6 +1,7 @@
 #include "world/creatures/animal_object.h"
 #include "core/game/game_manager.h"
 #include "core/quality/quality_controller.h"
+#include "core/resources/layer_def.h"
 #include "engine/animation/clip_player.h"
 #include "engine/object/component_type.h"
 #include "foundation/math/random.h"
@@ -122,13 +123,20 @@ Routine AnimalObject::Wander() {
         if (GetCurrentState() == E_ANIMAL_STATE::IDLE) {
             if (Random::Range(0, 2) == 0)
                 ChangeState(E_ANIMAL_STATE::GUARD);
-            else if (auto slot = At(DataManager::Instance().AnimalSlots, slotID)) {
-                UpdateTargetPosition(GetRadomLogicPos(slot->GetGridPos()));
-                ChangeState(E_ANIMAL_STATE::WALK);
-            }
+            else if (auto slot = At(DataManager::Instance().AnimalSlots, slotID))
+                SetOutFor(GetRadomLogicPos(slot->GetGridPos()));
         }
         YIELD(WaitForSeconds(1));
     }
+}
+
+// It stays when it stands there already, or at something in the way: its first step would be its last.
+void AnimalObject::SetOutFor(Vec2 place) {
+    constexpr float firstStep = 0.2f;
+    Vec2 next = MoveTowards(currentPosition, place, firstStep), pushedTo = currentPosition;
+    if (next == place || CheckCollision(next, firstStep, pushedTo, LayerDef::maskForMoveCollision)) return;
+    UpdateTargetPosition(place);
+    ChangeState(E_ANIMAL_STATE::WALK);
 }
 
 // It also keeps off the cells where nobody may walk, such as steep banks; from one that was built on it gets away.

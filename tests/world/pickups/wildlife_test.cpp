@@ -88,8 +88,9 @@ TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondT
     Jobs::ApplyAnimal();
     ASSERT_EQ(animals.Ctrls.size(), slotsOfANewcomer);
     std::set<int> slots, moved;
-    for (int step = 0; step < 400; ++step) {
-        Live(0.25f);
+    std::map<int, std::optional<Vec2>> setOutFrom; // of those under way
+    for (int frame = 0; frame < 2000; ++frame) {
+        Live(0.05f);
         for (auto& [id, animal] : animals.Ctrls) {
             GridPos home = data.AnimalSlots.at(animal->Data->SlotID)->GetGridPos(),
                     at = animal->Object->CurrentGridPos();
@@ -98,6 +99,13 @@ TEST_F(WildlifeTest, AnimalsTakeTheSlotsOfTheirLevelAndRoamOnlyOnLandJustBeyondT
             ASSERT_TRUE(grids.IsWalkable(true, at.gridX, at.gridY)) << at.gridX << ", " << at.gridY;
             slots.insert(animal->Data->SlotID);
             if (at != home) moved.insert(animal->Data->SlotID);
+            auto& from = setOutFrom[animal->Data->SlotID];
+            auto state = animal->GetAnimalCurrentState();
+            if (state != E_ANIMAL_STATE::WALK && state != E_ANIMAL_STATE::RUN) {
+                EXPECT_NE(animal->Object->currentPosition, from) << "it has begun to walk to where it stood";
+                from.reset();
+            } else if (!from)
+                from = animal->Object->currentPosition;
         }
     }
     EXPECT_EQ(slots.size(), slotsOfANewcomer);
