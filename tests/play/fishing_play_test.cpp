@@ -531,6 +531,27 @@ TEST_F(FishingPlay, TheOwnerWatchesHisFishAndVisitorsPay) {
     EXPECT_TRUE(wildFish->Active());
 }
 
+TEST_F(FishingPlay, VisitorsAreThereForWhoBeginsInHisAquariumAndPayOnce) {
+    StartGrown();
+    EnterAquarium();
+    const int owed = Tanks().CoinsEarned(), before = Coins();
+    for (bool isPaid : {false, true}) {
+        LogInAgain();
+        ASSERT_FALSE(Data().IsOutdoor());
+        int shown = 0;
+        for (auto& visitor : Tanks().VisitorList) {
+            const Spot person = Thing(IdentifierType::Npc, visitor->NpcRef->ID);
+            ASSERT_TRUE(person.Object());
+            if (visitor->Coin == 0) continue;
+            Tap(person);
+            WaitUntilCalm();
+            ++shown;
+        }
+        EXPECT_EQ(shown == 0, isPaid);
+        EXPECT_EQ(Coins(), before + owed);
+    }
+}
+
 TEST_F(FishingPlay, RefusalsAboutTheAquariumCostNothingAndLeaveItUnlocked) {
     StartGrown([] { Rules::MyTown().Aquarium->FishRewardInfo->RemainFishReward = 2000; });
     int coins = Coins();

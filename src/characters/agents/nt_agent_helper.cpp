@@ -32,6 +32,13 @@ void ChangeState(InstanceID agentID, const std::string& stateID) {
     AgentManager::Instance().ChangeState(agentID, stateID);
 }
 
+void ChangeStateOnceItHasOne(Agent agent, const std::string& stateID) {
+    if (agent->currentExec)
+        ChangeState(agent, stateID);
+    else
+        agent->pendingTaskQ.push_back(New<AgentStateTask>(stateID));
+}
+
 void StartSequence(Agent agent, Routine sequence) {
     auto context = New<AgentStateContext>();
     context->nt = New<NTAgentStateContext>();

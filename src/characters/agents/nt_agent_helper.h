@@ -20,6 +20,8 @@ Ptr<NPC> GetNpc(int32_t npcRefID);
 Vec3 GetPosNearPlayer(float distance); // a free point of the world, about so far from the player's character
 void ChangeState(Agent agent, const std::string& stateID);
 void ChangeState(InstanceID agentID, const std::string& stateID);
+// Also of an agent that still waits for its first state, as all do while a town is built around the player: then after that.
+void ChangeStateOnceItHasOne(Agent agent, const std::string& stateID);
 
 // These three take effect in the agents' next frame. A sequence begins once its NPC is shown, and ends with its state.
 void StartSequence(Agent agent, Routine sequence);

@@ -72,7 +72,7 @@ static std::vector<Ref<VisitorData>> DrawVisitors(const Blueprint::Aquarium& aqu
 }
 
 static void ChangeStateOfVisitor(const VisitorData& visitor, const std::string& state) {
-    NTAgentHelper::ChangeState(InstanceID{IdentifierType::Npc, visitor.NpcRef->ID}, state);
+    if (auto agent = NTAgentHelper::GetAgent(visitor.NpcRef->ID)) NTAgentHelper::ChangeStateOnceItHasOne(agent, state);
 }
 
 void AquariumInteriorController::SpawnVisitors() {
