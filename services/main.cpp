@@ -1,4 +1,5 @@
-// Prints the address of the service and the id of the town where its players meet, and runs it until it is stopped or nobody reads its output any more.
+// Prints the address of the service and the id of the town where its players meet, and runs it until it is stopped
+// or nobody reads its output any more.
 #include "engine/object/parse.h"
 #include "engine/time/local_clock.h"
 #include "engine/time/time.h"

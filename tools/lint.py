@@ -28,6 +28,7 @@ MAY_CALL_UPWARDS = ('state/screen_calls.cpp', 'core/game/game_manager.cpp')
 HOOKS = 'Awake|Start|OnEnable|OnDisable|Update|AfterUpdate|OnDestroy|Enter|Leave'
 MOST_FILES_IN_A_FOLDER = 50  # the aim is about 40
 LONGEST_LINE_OF_A_SCRIPT = 120
+LONGEST_COMMENT = 128  # code ends at 120 (.clang-format); a last word needs no line of its own
 INCLUDES_OF_RECORDS = {f'src/{name}.h' for name in ('protocol/record', 'protocol/list', 'engine/object/date_time')}
 
 
@@ -115,6 +116,14 @@ def check_format(sources):
     complaints = subprocess.run(command, cwd=ROOT, capture_output=True, text=True).stderr
     for path in sorted(set(re.findall(r'^([^:\s]+):\d+:\d+: error', complaints, re.M))):
         yield f'{path}:1', 'not formatted: clang-format-19 -i FILE'
+
+
+def check_long_comments(sources):
+    """clang-format leaves comments as they are, however long."""
+    for source in sources:
+        for number, line in enumerate(source.text.split('\n'), 1):
+            if '//' in line and len(line) > LONGEST_COMMENT:
+                yield f'{source.path}:{number}', f'longer than {LONGEST_COMMENT} characters'
 
 
 def check_lines_of_scripts(_):
@@ -562,6 +571,7 @@ def check_paths_in_docs(_):
 
 CHECKS = (
     check_format,
+    check_long_comments,
     check_lines_of_scripts,
     check_sizes_of_folders,
     check_names_of_headers,

@@ -15,7 +15,7 @@ constexpr int64_t Neighbours[] = {10001, 20001, 30001};
 constexpr int64_t NpcTownId = -1; // its owner is no player: leave it out of lists of them
 inline bool IsNeighbour(int64_t player) { return PersonOf(player); } // also one of the townsfolk
 
-// ---- events. Those of time and of leaving stand in people/presence.h. During the first four nothing is told to Me(): the bags bring it all.
+// ---- events. Those of time and leaving: people/presence.h. In the first four nothing is told to Me(): the bags bring it all.
 
 // Me() and MyTown() have just been made: each subject puts in what every player begins with.
 struct NewPlayer {

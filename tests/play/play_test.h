@@ -133,5 +133,5 @@ private:
 
 Spot CatalogueCardOf(int32_t refID);
 
-// The results of the request's answer but for success, and for news that what it is about has ended.
+// The results of the request's answer that refuse it: neither success nor news that what it is about has ended.
 Texts RefusalsOf(const RecordType& request);

@@ -1,4 +1,4 @@
-// What the player has, but for what the subjects compare themselves.
+// What the player has, except what the subjects compare themselves.
 #include "core/locale/number_extensions.h"
 #include "engine/ui/element.h"
 #include "play/audit.h"

@@ -1,4 +1,4 @@
-// What stands in the town, but for what the subjects compare themselves.
+// What stands in the town, except what the subjects compare themselves.
 #include "play/audit.h"
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"

@@ -20,7 +20,7 @@ static Ref<DailyMission> NewMissions() {
     return missions;
 }
 
-// What was done by midnight and not collected comes by mail, but for its experience. As on the screen, what is done counts
+// What was done by midnight and not collected comes by mail, without its experience. As on the screen, what is done counts
 // at any level: a line may have got a higher one since.
 static void SendWhatWaited(const DailyMission& missions) {
     std::vector<Ref<Record>> earned;

@@ -19,7 +19,7 @@ static bool IsIn(const List<Ref<Advert>>& adverts, const RoadShopItem& offer, in
     });
 }
 
-// All that the reader's level allows him to buy now, but for what stood in his last paper.
+// All that the reader's level allows him to buy now, except what stood in his last paper.
 static std::vector<Ref<Advert>> AdvertsFor(const List<Ref<Advert>>& lastOnes) {
     std::vector<Ref<Advert>> adverts;
     for (auto& person : Cast()) {

@@ -1,5 +1,5 @@
-// Taps on what belongs to events: the bingo board, the capsule machine, the roulette, the season's tent, and the statues of achievements, of fame
-// and of the world event.
+// Taps on what belongs to events: the bingo board, the capsule machine, the roulette, the season's tent, and the statues
+// of achievements, of fame and of the world event.
 #include "actions/buildings/building_actions.h"
 #include "actions/landmarks/level_refusal.h"
 #include "core/game/server_clock.h"

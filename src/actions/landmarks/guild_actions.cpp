@@ -64,7 +64,7 @@ public:
     }
 };
 
-// There is something to see while a turn lasts, but for the time in which its result is worked out.
+// There is something to see while a turn lasts, except while its result is worked out.
 void OpenRace() {
     auto& me = *DataManager::Instance().MyAvatar;
     const char* refusal = nullptr;

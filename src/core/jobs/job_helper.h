@@ -43,7 +43,7 @@ template<class C> void RunIf(const C& condition, Action<> job) {
     if (condition) Run(std::move(job));
 }
 
-// The job that applies a list of changes, only when the answer carries the list: PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange)
+// Pushes the job that applies a list of changes, if the answer carries it: PushIf(ack->FarmChangeList, Jobs::ApplyFarmChange)
 template<class L, class... A> void PushIf(const L& changes, Routine (*job)(L, A...), std::type_identity_t<A>... a) {
     if (changes) Push(job(changes, a...));
 }

@@ -93,7 +93,7 @@ void LoggerManager::WriteLines() {
     Write(text);
 }
 
-// ---- the file; only under its lock, but for the constructor
+// ---- the file; only under its lock, except in the constructor
 
 void LoggerManager::OpenFile() {
     fs::create_directories(fs::path(path).parent_path());

@@ -18,7 +18,7 @@ public:
     // yyyy-MM-dd HH:mm:ss, MMMM for the month's name; or one letter for a usual form, such as D for the long date
     std::string FormatDate(DateTime t, const std::string& pattern) const;
     int Compare(const std::string& a, const std::string& b) const; // below 0: a comes first
-    // But for upper and lower case, wide and narrow letters.
+    // Upper and lower case count as the same, and so do wide and narrow letters.
     bool Same(const std::string& a, const std::string& b) const;
 
 private:

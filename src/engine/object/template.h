@@ -1,7 +1,7 @@
 // Templates: one line per scene object, indentation gives the tree.
-//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..]  @Component field=value field="text with blanks" flag  @Other ...
+//   Name [x,y[,z]] [off] [layer=GUI] [tag=Player] [scale=2 or 1,2,1] [angles=..]  @Component field=value flag  @Other ...
 //   .    @Component ...                        more about the object above, for long lines
-//   .    @ field=value                         more about its last component; to name that again would add a second one
+//   .    @ field="text with blanks"            more about its last component; to name that again would add a second one
 //   piece Button text onClick= w=200 h=64      a piece with parameters; `text` must be given
 //     .      @SpriteView sprite=green size=$w,$h  @PushButton onClick=$onClick
 //     Label  0,$(h/2-20)  @TextLabel text=$text                and ${text} where letters follow

@@ -10,7 +10,7 @@
 
 class BuildingData;
 
-// The popup that tells what the next grade costs. That is its coins, or without a price its materials, of which it sells the missing ones.
+// The popup that tells what the next grade costs: coins, or else materials, of which it sells those that are missing.
 class BuildingUpgradeReqWidget final : public PopupBaseType1 {
 public:
     void SetTargetInfo(InstanceID buildingId, std::string presentName, BuildingGrade nextGrade);

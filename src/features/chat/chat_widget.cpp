@@ -144,7 +144,7 @@ void ChatWidget::UpdateGuildTab() {
     ShowNewest();
 }
 
-static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // but for his own: a megaphone's
+static int UnseenLines(const ChatData& chat, DateTime lastSeenAt) { // except his own, such as a megaphone's
     int count = 0;
     for (int i = 0; i < chat.buffer.GetCount() && chat.buffer.Peek(i)->chatAddAt > lastSeenAt; ++i)
         count += !IsMe(chat.buffer.Peek(i)->senderID);

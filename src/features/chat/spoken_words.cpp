@@ -17,7 +17,7 @@ struct Verdict final : Obj {
 };
 }
 
-static bool Differ(std::string a, std::string b) { // but for blanks, upper and lower case
+static bool Differ(std::string a, std::string b) { // in more than blanks, upper and lower case
     std::erase(a, ' ');
     std::erase(b, ' ');
     return !Culture::Invariant()->Same(a, b);

@@ -22,7 +22,7 @@ Ptr<GachaSlot> GachaWidget::SlotOf(int number) const {
     return slot ? slot->Get<GachaSlot>() : nullptr;
 }
 
-// Past the boxes that have been drawn, but for the one that it looks for.
+// Past the boxes that have been drawn, except the one that it looks for.
 bool GachaWidget::StepLight() {
     auto boxes = DataManager::Instance().MyAvatar->Gacha->BoxList;
     int number = selectedSlotBoxNo;

@@ -8,7 +8,7 @@
 class DialogWidget;
 struct Identity;
 
-// What the pages share. They stand beside the DialogWidget, switched off but for the one that was last given a quest.
+// What the pages share. They stand beside the DialogWidget, switched off except the one that was last given a quest.
 //   QuestPage::TalkTo(npc)->Get<QuestDialog>()->SetQuestData(quest);
 class QuestPage : public Component {
 public:

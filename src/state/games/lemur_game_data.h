@@ -55,7 +55,7 @@ public:
     List<Ref<Orvo::LemurGem>> ScheduledGems; // may be absent
     std::map<InstanceID, Ref<LemurGemData>> Gems;
 
-    void NewGame(Ref<Orvo::LemurGame> game); // in place of the last one, but for JoinStartAt; null does nothing
+    void NewGame(Ref<Orvo::LemurGame> game); // in place of the last one, whose JoinStartAt stays; null does nothing
     void NewPlayer(Ref<LemurGamePlayerData> player);
     Ref<LemurGamePlayerData> FindPlayer(int64_t playerID) const; // null: he has not joined
     void SortRecord(bool trackTopRankChanges);                   // best first; who has not scored keeps the rank

@@ -25,7 +25,7 @@ public:
     Ref<Orvo::AvatarHead> Head;
     Ref<CharacterAppearenceData> Appearence;
 
-    void Renew(const Orvo::AvatarPreview& preview); // what others may know of him, but for how he looks
+    void Renew(const Orvo::AvatarPreview& preview); // what others may know of him, except how he looks
 
     void ChangeNickname(std::string newName) { Nickname = std::move(newName); }
     void ChangeLevelPoint(int32_t newPoint) { Level = newPoint; }

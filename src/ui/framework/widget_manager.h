@@ -20,10 +20,10 @@ enum class AlertMessageType { Info, Prohibition, Guidance };
 enum class MessageType { Info, Warning, Maintenence, Error }; // of a message that waits for the player
 enum class SceneFXState { Idle, Play, Finish };               // of the curtain before a change of scene
 
-// Creates, shows, hides and destroys every screen, popup and HUD piece. A widget is known by its id, mostly its template's name.
+// Creates, shows, hides and destroys every screen, popup and HUD piece. Its id is mostly the name of its template.
 // Screens state their id (`static constexpr char Id[]`), so callers name the class alone:
-//   WidgetManager::Instance().Show<NoteWidget>([=](auto screen) { screen->SetNote(note); });        data goes in before it shows
-//   WidgetManager::Instance().TryWith<NoteWidget>([](auto screen) { screen->Refresh(); });          only when it is open
+//   WidgetManager::Instance().Show<NoteWidget>([=](auto screen) { screen->SetNote(note); });    data goes in before it shows
+//   WidgetManager::Instance().TryWith<NoteWidget>([](auto screen) { screen->Refresh(); });      only when it is open
 class WidgetManager final : public ManagerBase<WidgetManager> {
 public:
     void Start() override;
