@@ -130,6 +130,8 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     for (auto& guild : Mine().GuildRace->RaceInfoList) names.insert(guild->Name);
     EXPECT_EQ(names.size(), lanes.size());
     EXPECT_EQ(lanes[size_t(best->UpMax - 1)]->Find("Ranking/Zone")->Get<SpriteView>()->spriteName, "IcUp");
+    const auto boxes = Lane(/*isOwn=*/true)->Find("Window/Track/Boxes");
+    WaitUntil("the airship takes the box that it has reached", [=] { return boxes->Children().size() == 1; });
     Moment("the track");
     Choose(Lane(/*isOwn=*/false)->Find("Ranking/Emblem"));
     Back(); // closes only its name

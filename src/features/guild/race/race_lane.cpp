@@ -1,6 +1,7 @@
 #include "features/guild/race/race_lane.h"
 #include "core/locale/number_extensions.h"
 #include "engine/object/component_type.h"
+#include "engine/tween/tween.h"
 #include "engine/ui/ui_root.h"
 #include "features/guild/race/race_track_view.h"
 #include "foundation/text/format.h"
@@ -101,6 +102,18 @@ void RaceLane::Update() {
                                    RankRewardCollected);
     if (!guild || shownScore == guild->Score) return;
     shownScore = std::min<int64_t>(shownScore + GuildRaceData::ScoreInterval(guild->Score), guild->Score);
+    TakeReachedBoxes();
+}
+
+// Behind the airship they could neither be seen whole nor read.
+void RaceLane::TakeReachedBoxes() {
+    constexpr float seconds = 0.4f, size = 1.8f;
+    for (Ptr<SceneObject> box : boxes->Children()) {
+        if (box->position.x > PlaceOfShip() || Tween::IsTweening(box)) continue;
+        box->Find("Points")->SetActive(false);
+        Tween::Scale(box, {size, size, 1}, seconds, TweenType::easeOutCubic);
+        Tween::Alpha(box, 0, seconds, TweenType::easeInCubic, [box] { Destroy(box); });
+    }
 }
 
 void RaceLane::ScrollTo(float offset) {

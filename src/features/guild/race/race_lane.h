@@ -25,6 +25,7 @@ public:
 private:
     void MakeLandscape(float length);
     void MakeBoxes();
+    void TakeReachedBoxes();
 
     Ref<Orvo::GuildRaceInfo> guild;
     int64_t shownScore = 0; // counts up to the guild's
