@@ -6,6 +6,7 @@
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
 #include "engine/render/renderer.h"
+#include "engine/render/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_walk.h"
 #include "jobs/session/scene_helper.h"
@@ -227,9 +228,11 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
 
 TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Start();
-    auto camera = Camera::Main()->object;
+    Vec3 coins = Spot("Main HUD Widget/Coin").Object()->WorldPosition();
+    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(coins));
+    const float beyondTheEdge = float(Screen->height) * 1.5f;
     auto speaker = SceneObject::Create("speaker");
-    speaker->position = camera->WorldPosition() + camera->Forward() * 20 + camera->Up() * 20 + camera->Right() * -2;
+    speaker->position = Camera::Main()->ScreenToRay({pixel.x, beyondTheEdge, 0}).At(20);
     auto bubble = WidgetManager::Instance().SayBubble(
         speaker, "What a lovely day for a walk up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
     Play(1);
@@ -238,8 +241,6 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     EXPECT_LT(heightOf(bubble->object), heightOf(Spot("Main HUD Widget/Coin").Object()) - 50);
     Play(3);
 
-    Vec3 coins = Spot("Main HUD Widget/Coin").Object()->WorldPosition();
-    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(coins));
     speaker->position = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}).At(20);
     WidgetManager::Instance()
         .SayBubble(speaker, "Nobody sees me here.", Pivot::Bottom, {}, /*timeOut=*/3, Color())
@@ -285,7 +286,8 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     See("What a fine house!");
     bubble->Hide();
 
-    const Vec3 behindItsHint{0, -40, 0};
+    const float lowerEdge = WidgetManager::Instance().GetSafeRect({0, 0}).y;
+    const Vec3 behindItsHint{0, lowerEdge + 320, 0};
     bubble = WidgetManager::Instance().SayBubble(
         /*speaker=*/nullptr, "Down here!", Pivot::Bottom, behindItsHint, /*timeOut=*/0, Color());
     See("Down here!");
