@@ -113,6 +113,8 @@ TEST_F(EventsPlay, TheCalendarGreetsOnceADayAndRewards) {
     Moment("the festival is over");
     IsPaidFor(Beside(Labelled("Day 1"), "Icon")); // of the first days; for the service a new festival begins with it
     Back();
+    Visit(Rules::Neighbours[0]);
+    EXPECT_TRUE(AvatarEventData::FindActiveEvent<AttendanceEventData>()) << "each journey brings what has begun since";
 }
 
 TEST_F(EventsPlay, MissionsAndAchievementsPay) {
