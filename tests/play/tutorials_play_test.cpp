@@ -80,6 +80,11 @@ protected:
         return {Format("{0} plots", data.Farms.size()), Format("{0} pastures", data.Ranches.size()),
             Format("{0} animals", data.Livestocks.size()), Format("{0} factories", data.Factories.size())};
     }
+    static void TakeSiloAway() {
+        auto& silo = *Rules::Me().Silo;
+        silo.SiloItemList.clear();
+        silo.TypeCount = silo.SiloCapacity = 0; // the first: of all goods in it
+    }
     static int PlaceInChain() { return Mine().Tutorial ? Mine().Tutorial->TutorialRef : 0; }
 
     // Those of lessons, and only after a second.
@@ -271,8 +276,8 @@ TEST_P(LaterLessonsPlay, HoldNobodyWhoLacksWhatTheyTake) {
     LearnAll([] {
         FillRoomWithPlants();
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
-        Rules::Me().Silo->SiloItemList.clear();
-        Rules::Me().Silo->SiloCapacity = Rules::Me().Barn->BarnCapacity = 0;
+        TakeSiloAway();
+        Rules::Me().Barn->BarnCapacity = 0;
     });
 }
 
@@ -454,8 +459,7 @@ TEST_F(TutorialsPlay, WhoHasItAllIsOnlyGreeted) {
 TEST_F(TutorialsPlay, NobodyIsHeldWhoLacksWhatALessonTakes) {
     StartAsNewcomer([] {
         Rules::Pay(Rules::Coin, Rules::Me().AvatarMoney->Coin);
-        Rules::Me().Silo->SiloItemList.clear();
-        Rules::Me().Silo->SiloCapacity = 0;
+        TakeSiloAway();
     });
     FollowLessons();
     EXPECT_EQ(Mine().Level, 1);
