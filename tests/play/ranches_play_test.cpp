@@ -5,6 +5,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/object/scene.h"
 #include "engine/physics/collider.h"
+#include "engine/render/screen.h"
 #include "foundation/math/math_functions.h"
 #include "logged_events.h"
 #include "play/audit.h"
@@ -358,15 +359,16 @@ TEST_F(RanchesPlay, AnimalsGoWithTheirRanchAndStayWithinItsFence) {
 TEST_F(RanchesPlay, TheMenuOfARanchHidesNoAnimal) {
     StartGrown();
     auto heightOf = [](Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()).y; };
-    for (Rows row : {PigPen, HenYard, CowPasture}) {
+    for (auto [row, height] : {std::pair(PigPen, 720), {HenYard, 720}, {CowPasture, 720}, {PigPen, /*a tablet*/ 960}}) {
+        Screen->height = height;
         Tap(Ranch(row));
         WaitUntilCalm();
         float plate = heightOf(Spot("Target Action Widget/Info").Object());
         float buttons = heightOf(Spot("Target Action Widget/Background").Object());
         for (auto& animal : AnimalsOf(row)) {
             float foot = GUIUtil::TownWorldToUIScreenPoint(animal->Object->object->WorldPosition()).y;
-            EXPECT_GT(foot, plate) << row;
-            EXPECT_LT(foot, buttons) << row;
+            EXPECT_GT(foot, plate) << row << " on a screen as high as " << height;
+            EXPECT_LT(foot, buttons) << row << " on a screen as high as " << height;
         }
         Back();
         WaitUntilCalm();

@@ -94,8 +94,8 @@ void TargetActionWidget::ShowInteriorPoints(IdentifierType kind) {
 
 // How far it reaches above and below its place on the screen: a building with its roof, a ranch with its fence.
 static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
-    constexpr float RoofHeight = 5;              // of most buildings, with their depth as the camera sees it
-    constexpr float Highest = 130, Lowest = 170; // from close by, a ranch is larger than the screen
+    constexpr float RoofHeight = 5;                   // of most buildings, with their depth as the camera sees it
+    constexpr float Highest = 0.18f, Lowest = 0.236f; // parts of the screen: from close by, a ranch is larger than it
     Vec3 place = thing->WorldPosition();
     float foot = GUIUtil::TownWorldToUIScreenPoint(place).y;
     auto rise = [foot](Vec3 point) { return GUIUtil::TownWorldToUIScreenPoint(point).y - foot; };
@@ -112,7 +112,8 @@ static std::pair<float, float> ExtentOnScreen(Ptr<SceneObject> thing) {
             above = std::max(above, corner);
             below = std::max(below, -corner);
         }
-    return {std::min(above, Highest), std::min(below, Lowest)};
+    const float screen = float(WidgetManager::Instance().GetHeight());
+    return {std::min(above, Highest * screen), std::min(below, Lowest * screen)};
 }
 
 // The buttons stand above the thing and the plate below it, so that it stays in view.
