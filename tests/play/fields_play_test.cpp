@@ -575,6 +575,13 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Play(1);
     auto isCueSeen = [](int no) { return Tree(no).Object()->GetInChildren<HelpCue>()->Find("DRT")->Active(); };
     EXPECT_TRUE(isCueSeen(2) && !isCueSeen(3)) << "the cue of the watered one has gone";
+    Choose("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/5-ClothBag");
+    Moment("at the mirror");
+    EXPECT_FALSE(isCueSeen(2)) << "it would float before the player";
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(isCueSeen(2));
     auto secondTree = TreeManager::Instance().Ctrls.GetOrNull(2);
     EXPECT_TRUE(secondTree->IsHelpCueVisible());
     Tap(Tree(1));

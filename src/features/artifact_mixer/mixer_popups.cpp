@@ -6,7 +6,6 @@
 #include "protocol/artifact.h"
 #include "protocol/avatar.h"
 #include "requests/production/mixer_requests.h"
-#include "state/data_manager.h"
 #include "state/production/artifact_mixer_data.h"
 #include "state/tables/skip_prices.h"
 #include "ui/framework/pictures/portrait_view.h"
@@ -79,7 +78,6 @@ void ArtifactMixerRewardWidget::OnClickOk() {
 }
 
 void ArtifactMixerComplete::Update() {
-    UIState state = UIManager::Instance().State.Get();
-    Get<UIPropTweenShowHide>()->UpdateVisibility(
-        DataManager::Instance().IsOutdoor() && state != UIState::GUIView && state != UIState::BirdsEyeView);
+    bool isUncovered = UIManager::Instance().GetCurrentState() != UIState::GUIView;
+    Get<UIPropTweenShowHide>()->ShowOnSide(/*outdoor=*/true, isUncovered);
 }

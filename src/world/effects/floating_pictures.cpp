@@ -43,10 +43,10 @@ static bool IsCameraClose() {
     return view == Talk || view == Emotion || view == MyCostume || view == MannequinCostume || view == TryOn;
 }
 
-void UIPropTweenShowHide::ShowOnSide(bool outdoor) {
+void UIPropTweenShowHide::ShowOnSide(bool outdoor, bool isWanted) {
     const UIState now = UIManager::Instance().State;
     bool isInTheWay = now == UIState::BirdsEyeView || now == UIState::ScreenShot || IsCameraClose();
-    UpdateVisibility(DataManager::Instance().IsOutdoor() == outdoor && !isInTheWay);
+    UpdateVisibility(isWanted && DataManager::Instance().IsOutdoor() == outdoor && !isInTheWay);
 }
 
 void UIPropSleepOnInvisible::Start() {

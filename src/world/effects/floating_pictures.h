@@ -8,8 +8,10 @@ public:
     Ptr<SceneObject> target;
 
     void UpdateVisibility(bool visible); // turns round where it is; may be told again in each frame
-    void ShowOnSide(bool outdoor);       // visible while the player is on that side of the doors, and in no view's way
-    void ResetTarget();                  // only the first time
+    // The same, but only while the player is on that side of the doors, and not before views in whose way it would be: from
+    // the bird's eye, in photos, and before a camera that has come close.
+    void ShowOnSide(bool outdoor, bool isWanted = true);
+    void ResetTarget(); // only the first time
     void Start() override { ResetTarget(); }
 
 private:
