@@ -228,11 +228,13 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
 
 TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Start();
-    Vec3 coins = Spot("Main HUD Widget/Coin").Object()->WorldPosition();
-    Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(coins));
+    auto pixelOf = [](const Spot& widget) {
+        return GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(widget.Object()->WorldPosition()));
+    };
+    const Vec2 coins = pixelOf("Main HUD Widget/Coin");
     const float beyondTheEdge = float(Screen->height) * 1.5f;
     auto speaker = SceneObject::Create("speaker");
-    speaker->position = Camera::Main()->ScreenToRay({pixel.x, beyondTheEdge, 0}).At(20);
+    speaker->position = Camera::Main()->ScreenToRay({coins.x, beyondTheEdge, 0}).At(20);
     auto bubble = WidgetManager::Instance().SayBubble(
         speaker, "What a lovely day for a walk up here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
     Play(1);
@@ -241,7 +243,7 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     EXPECT_LT(heightOf(bubble->object), heightOf(Spot("Main HUD Widget/Coin").Object()) - 50);
     Play(3);
 
-    speaker->position = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}).At(20);
+    speaker->position = Camera::Main()->ScreenToRay({coins.x, coins.y, 0}).At(20);
     WidgetManager::Instance()
         .SayBubble(speaker, "Nobody sees me here.", Pivot::Bottom, {}, /*timeOut=*/3, Color())
         ->isRemark = true;
@@ -251,7 +253,8 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Play(3);
 
     const Spot quest = "Quest Widget/Main";
-    speaker->position = Camera::Main()->ScreenToRay({160, 500, 0}).At(20);
+    const Vec2 besideIt = pixelOf(quest) + Vec2{110, 0};
+    speaker->position = Camera::Main()->ScreenToRay({besideIt.x, besideIt.y, 0}).At(20);
     WidgetManager::Instance().SayBubble(speaker, "Who stands beside the quests?", Pivot::Bottom, {}, 3, Color());
     Play(1);
     Moment("words beside the quests");
