@@ -240,6 +240,12 @@ TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
     Choose("OneToOneChat Widget/Translate");
     See("Toller Hut!");
     EXPECT_EQ(translator.TakeRequests().size(), 1u);
+    Tap("OneToOneChat Widget/Field");
+    Type("See you!");
+    service->Fail("words", Fault::Parse("late:1*1"));
+    Tap("OneToOneChat Widget/Send");
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    Play(2); // what the server refuses is an error in the log
     Choose("OneToOneChat Widget/Close");
 }
 

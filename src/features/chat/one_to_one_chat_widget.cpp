@@ -61,6 +61,7 @@ void OneToOneChatWidget::OnSubmit() {
         if (inputBox->value.empty()) inputBox->Set(typed);
     };
     auto send = [SELF, giveBack](std::string text, bool penalty) {
+        if (!IsExpanded() || hasEnded) return; // one of the two has left meanwhile
         NetworkHelper::SendOneToOneChatSend(targetUserID, text, penalty)->OnFailure(object, [giveBack] { giveBack(); });
     };
     StartRoutine(SpokenWords::Check(typed, send, giveBack));
