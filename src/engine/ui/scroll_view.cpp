@@ -104,6 +104,7 @@ void ScrollView::DisableSpring() { PanelSpring::Stop(object); }
 
 void ScrollView::StopScroll() {
     mayMove_ = false;
+    momentum_ = {}; // else the next turn of the wheel would go on with it
     DisableSpring();
 }
 
