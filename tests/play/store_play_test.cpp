@@ -245,6 +245,20 @@ TEST_F(StorePlay, WhoHesitatesIsMadeAnOffer) {
     EXPECT_FALSE(Spot("EventBanner Widget/0/Image").Object());
 }
 
+TEST_F(StorePlay, ABannerComesToItsPlaceAlsoWhereTheLastOneHasRunOut) {
+    const Spot banner = "EventBanner Widget/0/Image";
+    std::vector<Vec2> places;
+    StartAtLevel(8);
+    for (int offer : {500, 501}) {
+        NetworkHelper::SendChanceShopOpen(offer);
+        Choose("ChanceShop Widget/Close");
+        places.push_back(banner.AimToTouch().pixel);
+        Skip(Days(1)); // while its banner is there
+        EXPECT_FALSE(banner.Object());
+    }
+    EXPECT_EQ(places[0], places[1]);
+}
+
 template<class Offer> static void LetRun(int ref) {
     auto offer = Row<Offer>(ref);
     offer->StartAt = Rules::Now() - Hours(1);

@@ -86,7 +86,7 @@ void EventBannerWidget::OnUpdateState() {
     if (now.ticks / Seconds(1).ticks == secondShown) return;
     if (std::erase_if(slots, [&](auto& slot) { return slot.endTime <= now; })) {
         ResetLayout();
-        uiGrid->object->GetInParents<ScrollView>()->ResetPosition();
+        uiGrid->object->GetInParents<ScrollView>()->ScrollTo({});
     }
     ShowTimes();
 }

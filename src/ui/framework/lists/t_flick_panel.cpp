@@ -7,20 +7,22 @@ COMPONENT(TFlickPanel, Component, (scrollView, leftArrow, rightArrow, pageBarGri
 void TFlickPanel::Awake() {
     Component::Awake();
     if (!scrollView) scrollView = Get<ScrollView>();
-    scrollView->onDragStarted = [me = Ptr(this)] { me->OnDragStarted(); };
+    scrollView->onDragStarted = [me = Ptr(this)] { me->Halt(); };
     scrollView->onDragFinished = [me = Ptr(this)] { me->ResetPosition(); };
     scrollView->onMomentumMove = scrollView->onDragFinished;
+    scrollView->onStoppedMoving = [me = Ptr(this)] { me->SetUpdate(); }; // after a turn of the wheel
 }
 
 void TFlickPanel::OnEnable() {
     Component::OnEnable();
-    StartOnce(autoScrollTimer, AutoScroll());
     SetUpdate();
 }
 
 void TFlickPanel::Update() {
     Component::Update();
-    if (std::exchange(updateGrid, false)) ResetPosition();
+    if (scrollView->IsDragged() || !std::exchange(updateGrid, false)) return;
+    Halt(); // the one in view may be gone
+    ResetPosition();
 }
 
 Routine TFlickPanel::AutoScroll() {
@@ -33,7 +35,7 @@ Routine TFlickPanel::AutoScroll() {
     }
 }
 
-void TFlickPanel::OnDragStarted() {
+void TFlickPanel::Halt() {
     if (autoScrollTimer) autoScrollTimer->Stop();
     autoScrollTimer = nullptr;
     StopMove();

@@ -14,7 +14,7 @@ public:
     TweenType tweenType = TweenType::easeOutCubic;
 
     int CurrentIndex() const { return currentIndex; } // -1 before it has first come to rest
-    void SetUpdate() { updateGrid = true; }           // the banners have changed
+    void SetUpdate() { updateGrid = true; }           // the banners have changed: it snaps anew
     void ScrollToNextItem(float x, float duration);
     void ResetPosition(); // takes the nearest banner as the current one
     void StopMove();
@@ -26,7 +26,7 @@ public:
 
 private:
     Ptr<GridLayout> Banners() const { return scrollView->object->GetInChildren<GridLayout>(); }
-    void OnDragStarted();
+    void Halt(); // until ResetPosition
     Routine AutoScroll();
 
     Ptr<Running> autoScrollTimer; // none while the player drags

@@ -80,16 +80,25 @@ TEST_F(PagesTest, BannersSnapToTheNearestAndGoOnByThemselves) {
     Pull(140, -280);
     Run(1);
     EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f);
+    banners->scrollView->Scroll(1);
+    Run(2);
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "after a turn of the wheel";
     EXPECT_TRUE(screen->Find("Dots/1/On")->Active());
     EXPECT_FALSE(screen->Find("Dots/3")->Active());
     Run(5.5f);
     EXPECT_EQ(banners->CurrentIndex(), 2);
     EXPECT_FALSE(screen->Find("Right")->Active());
+
+    auto takeAway = [&](const char* banner) {
+        screen->Find("View/Grid")->Find(banner)->SetActive(false);
+        banners->SetUpdate();
+    };
+    takeAway("2");
+    Run(1);
+    EXPECT_NEAR(banners->scrollView->Scrolled().x, -300, 0.01f) << "it was in view";
     Run(5);
     EXPECT_NEAR(banners->scrollView->Scrolled().x, 0, 0.01f);
-
-    for (auto* gone : {"0", "2"}) screen->Find("View/Grid")->Find(gone)->SetActive(false);
-    banners->SetUpdate();
+    takeAway("0");
     Frames(1);
     EXPECT_FALSE(screen->Find("Dots/1")->Active()) << "a single one needs no dot";
 }
