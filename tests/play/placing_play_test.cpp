@@ -81,6 +81,10 @@ protected:
     static int ShapeAt(GridPos cell) {
         return FloorTileManager::Instance().Ctrls.GetOrNull(DecoAt(cell)->ArtifactID)->Object->FloorIndex();
     }
+    static bool IsInView(Spot thing) {
+        const Vec3 seen = Camera::Main()->WorldToScreen(thing.Object()->WorldPosition());
+        return seen.x > 0 && seen.x < float(Screen->width) && seen.y > 0 && seen.y < float(Screen->height);
+    }
     void Confirm() {
         Tap(place);
         WaitUntilCalm();
@@ -447,9 +451,12 @@ TEST_F(PlacingPlay, TheViewFollowsAThingToTheEdgeOfTheScreen) {
         Play(0.2f);
         return Dot(camera->GetLookAtPos() - before, camera->targetCamera->object->Right());
     };
-    PickUp(Thing(IdentifierType::FieldDeco, Bench));
+    const Spot bench = Thing(IdentifierType::FieldDeco, Bench);
+    PickUp(bench);
     EXPECT_NEAR(travelWithFingerAt(0.94f), 0, 0.01);
     EXPECT_GT(travelWithFingerAt(0.96f), 3);
+    Play(10);
+    EXPECT_TRUE(IsInView(bench)) << "the land has ended";
     EXPECT_LT(travelWithFingerAt(0.04f), -3);
     Release();
     EXPECT_NEAR(travelWithFingerAt(0.04f), 0, 0.5);
@@ -666,6 +673,14 @@ TEST_F(PlacingPlay, TheViewFollowsWhatIsHeldAtItsEdgeOnlyAsLongAsItIsDragged) {
     EXPECT_FALSE(moves()) << "a second finger is on a button";
     for (int finger : {first, second}) Input->Release(finger);
     WaitUntilCalm();
+    DragFromCatalogue(Storage, FlowerPot, lawn);
+    const Spot newPot = InstanceID{IdentifierType::FieldDeco, 0};
+    Press(newPot);
+    Input->Move({float(Screen->width) - 20, pot.y});
+    Play(10);
+    EXPECT_TRUE(IsInView(newPot)) << "the land has ended";
+    Release();
+    Tap(cancel);
     Tap(closeCatalogue);
 
     const Spot plot = InstanceID{IdentifierType::Farm, 1};

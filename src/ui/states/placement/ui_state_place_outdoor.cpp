@@ -77,9 +77,9 @@ InputResult UIStatePlaceOutdoor::OnTouchMove(Ray ray, Vec3 screenPos) {
     if (dragWorld) {
         if (!UIManager::Instance().IsTutorialMode()) PanCamera(screenPos);
     } else if (targetCtrl) {
-        needUpdate = !UIManager::Instance().HasTutorial();
         lastTargetDragPos = screenPos;
         if (FollowRay(ray)) {
+            needUpdate = !UIManager::Instance().HasTutorial();
             isAutoPlaceState = false;
             ShowMoveBar();
         }

@@ -118,9 +118,8 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchMove(Ray ray, Vec3 screenPos) {
     if (dragWorld)
         PanCamera(screenPos);
     else if (targetCtrl) {
-        needUpdate = true;
         lastTargetDragPos = screenPos;
-        FollowRay(ray);
+        needUpdate = FollowRay(ray);
     }
     return InputResult::Override;
 }
