@@ -1,6 +1,7 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
+#include "engine/app/preferences.h"
 #include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "features/level_up/level_up_widget.h"
@@ -436,6 +437,25 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     FollowLessons();
     EXPECT_TRUE(Data().IsOutdoor());
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "once is enough";
+}
+
+TEST_F(TutorialsPlay, TheEventsOfTheDayWaitForTheEndOfALessonThatGoesOnAfterTheLogin) {
+    constexpr int firstGrade = 801;
+    StartGrown([=] { Rules::Town().Aquarium->AquariumRef = firstGrade; });
+    EXPECT_TRUE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade));
+    WaitFor(UIState::Tutorial);
+    OnService([] { --Rules::Me().AvatarLevel->RewardLevel; });
+    StartAgain(/*killed=*/false);
+    Preferences::Delete("EventPopup_Time"); // it is the next day
+    ComeBack();
+    Choose("Level Up Widget/Ok"); // the lesson and the events have both waited for this
+    const Spot events = "Login Event Widget/Child";
+    Play(5); // he cheers first
+    EXPECT_EQ(State(), UIState::Tutorial);
+    EXPECT_FALSE(events.Object()) << "he could press nothing there";
+    CutsceneManager::Instance().Skip();
+    WaitUntil("the events greet him", [&] { return bool(events.Object()); });
+    LeaveScreens();
 }
 
 TEST_F(TutorialsPlay, WhoIsCutOffGoesOnWhereHeWas) {

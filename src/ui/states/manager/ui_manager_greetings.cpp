@@ -3,6 +3,7 @@
 #include "features/events/attendance/login_event_widget.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/rankings/fame_effect_widget.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "foundation/time/local_day.h"
 #include "protocol/achievement.h"
 #include "protocol/change_list.h"
@@ -60,9 +61,15 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenForAnswer([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
+// By then a lesson may play, in which he can press nothing else: it comes first.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
-    JobHelper::PushUI(
-        /*viaJob=*/false, Action<>([=] { UIManager::Instance().ChangeToGUIView<T>(options, initializer); }));
+    JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
+        auto& ui = UIManager::Instance();
+        if (ui.IsTutorialMode())
+            CutsceneManager::Instance().OpenAfterwards([=] { OpenWhenFree<T>(options, initializer); });
+        else
+            ui.ChangeToGUIView<T>(options, initializer);
+    }));
 }
 
 void UIManager::ShowEventPopUp() {
