@@ -15,7 +15,7 @@
 
 COMPONENT(DragDropTargetActionItem, TDragDropItem)
 COMPONENT(DragDropStorageItemChooseItem, TDragDropItem)
-COMPONENT(DragDropEmotionSlot, TDragDropItem)
+COMPONENT(DragDropEmotionSlot, DragDropSlot)
 
 void DragDropActionItem::OnClone(Ptr<SceneObject> source) {
     TDragDropItem::OnClone(source);
