@@ -118,9 +118,7 @@ static Bounds ExtentOf(Ptr<SceneObject> thing) {
     return extent;
 }
 
-static Ptr<SceneObject> ThingAt(Vec2 pixel) {
-    return InputManager::Instance().GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
-}
+static Ptr<SceneObject> ThingAt(Vec2 pixel) { return InputManager::Instance().ThingUnder(pixel); }
 
 static Spot::Aim AimAtWidget(Ptr<SceneObject> widget) {
     auto box = widget->GetInParents<TouchBox>(); // a label is tapped through its button

@@ -27,6 +27,7 @@ public:
     Ptr<SceneObject> GetRaycastHitObject(Ray ray) const { return GetRaycastHitObject(ray, raycastDistance); }
     using Filter = Fn<bool(Ptr<SceneObject>)>; // the ray passes through the things that don't count
     Ptr<SceneObject> GetRaycastHitObject(Ray ray, float distance, Filter counts = nullptr) const;
+    Ptr<SceneObject> ThingUnder(Vec2 pixel) const; // for which a touch there counts
 
     // ---- the touch under way; distances and positions are pixels
     InputBase& GetCurrentDevice();                                        // the fingers' while any is down
@@ -55,7 +56,6 @@ private:
     void LetViewGlide();
     void EndTouch(Vec2 at);
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
-    Ptr<SceneObject> ThingUnder(Vec2 pixel) const;
     TapTarget TargetAt(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
 
