@@ -22,8 +22,8 @@ enum class SceneFXState { Idle, Play, Finish };               // of the curtain 
 
 // Creates, shows, hides and destroys every screen, popup and HUD piece. Its id is mostly the name of its template.
 // Screens state their id (`static constexpr char Id[]`), so callers name the class alone:
-//   WidgetManager::Instance().Show<NoteWidget>([=](auto screen) { screen->SetNote(note); });    data goes in before it shows
-//   WidgetManager::Instance().TryWith<NoteWidget>([](auto screen) { screen->Refresh(); });      only when it is open
+//   WidgetManager::Instance().Show<LetterWidget>([](auto letter) { letter->SetWriteMode(); });   data goes in before it shows
+//   WidgetManager::Instance().TryWith<LetterWidget>([](auto letter) { letter->Hide(); });        only when it is open
 class WidgetManager final : public ManagerBase<WidgetManager> {
 public:
     void Start() override;
