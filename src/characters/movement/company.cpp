@@ -88,9 +88,10 @@ Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 go
 
 // ---- standing
 
-bool IsRoomAt(const CharacterBase& character, Vec2 place) {
+bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted) {
     bool isFree = IsWalkable(character, place);
     ForEachOther(character, [&](const CharacterBase& other) {
+        if (&other == uncounted) return;
         for (Vec2 taken : {other.currentPosition, other.GetPathTargetPosition()})
             isFree = isFree && Length(taken - place) >= BodyWidth;
     });

@@ -5,13 +5,15 @@
 #include <optional>
 
 class CharacterBase;
+class PhysicalObject;
 
 namespace Company {
 // For who follows a way to `goal`, now along `stretch`, and would head for `aim`. Gives a point that leads past those before
 // him, or `aim` when there is no room beside them: then he walks through them, as nobody may be shut in.
 Vec2 HeadPastOthers(const CharacterBase& walker, Vec2 aim, Vec2 stretch, Vec2 goal);
 
-bool IsRoomAt(const CharacterBase& character, Vec2 place);  // to stand there, and nobody else does or is about to
+// To stand there, and nobody else does or is about to. Where `uncounted` goes doesn't matter.
+bool IsRoomAt(const CharacterBase& character, Vec2 place, const PhysicalObject* uncounted = nullptr);
 bool CanStepTo(const CharacterBase& character, Vec2 place); // there is room, and nothing in the way
 
 Vec3 RightOfPlayersView(); // who steps to this side, or to the other, is neither hidden by whom he leaves nor hides him

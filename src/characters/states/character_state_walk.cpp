@@ -1,5 +1,6 @@
 #include "characters/states/character_state_walk.h"
 #include "characters/base/character_base.h"
+#include "characters/movement/company.h"
 #include "core/audio/sound_manager.h"
 #include "world/grid/grid_system.h"
 #include <algorithm>
@@ -171,8 +172,10 @@ void CharacterStateFollow::BeginIfApart(
 
 bool CharacterStateStepAway::IsPossible(
     const CharacterBase& character, const PhysicalObject& target, float minDistance) {
-    const GridPos here(character.currentPosition), there(PointApart(character, target, minDistance));
-    return GridSystem::Instance().IsLineOfWalk(character.isOutdoor, here.gridX, here.gridY, there.gridX, there.gridY);
+    const Vec2 point = PointApart(character, target, minDistance);
+    const GridPos here(character.currentPosition), there(point);
+    return Company::IsRoomAt(character, point, &target) &&
+           GridSystem::Instance().IsLineOfWalk(character.isOutdoor, here.gridX, here.gridY, there.gridX, there.gridY);
 }
 
 bool CharacterStateStepAway::MayGoTo(Vec2 point) const {

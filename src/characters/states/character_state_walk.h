@@ -99,7 +99,8 @@ public:
 // Makes room, where there is walkable ground.
 class CharacterStateStepAway final : public CharacterStateKeepingDistance {
 public:
-    // Whether there is open ground behind the character. It must not begin without: it would end at once, in every frame.
+    // Whether there is open ground behind the character, and nobody on it. It must not begin without: it would end at once, in
+    // every frame, or send the character back to where the target is too near again.
     static bool IsPossible(const CharacterBase& character, const PhysicalObject& target, float minDistance);
 
     CharacterStateStepAway(Ptr<PhysicalObject> target, float minDistance, float retargetDistance)

@@ -1,3 +1,4 @@
+#include "characters/movement/company.h"
 #include "characters/people_test.h"
 #include "state/avatar/avatar_data.h"
 
@@ -108,6 +109,14 @@ TEST_F(CompanyTest, AnNpcMakesRoomForWhoeverComesToStandInIt) {
     Npc(Daniel)->WarpTo(place + Vec2{1.2f, 0});
     for (int frame = 0; frame < 20; ++frame, Step())
         EXPECT_GT(player->DistanceTo(*Npc(Daniel)), 0.6f) << "he goes back only where nobody stands";
+
+    const Vec3 right = Company::RightOfPlayersView();
+    Npc(Daniel)->WarpTo(place);
+    player->WarpTo(place + Vec2{right.x, right.z} * 0.7f);
+    AddFriend(7, place - Vec2{right.x, right.z});
+    Play(1);
+    const Vec2 between = Npc(Daniel)->currentPosition;
+    for (int frame = 0; frame < 20; ++frame, Step()) EXPECT_TRUE(IsAt(Npc(Daniel), between)) << "he doesn't pace";
 }
 
 TEST_F(CompanyTest, WhoPassesACornerBesideOthersFindsHisWayOn) {
