@@ -49,6 +49,7 @@ TEST_F(CollectionsTest, ASeedGivesOneOrder) {
         Shuffle(*list);
     }
     EXPECT_EQ(a, b) << "without one the game's dice decide";
+    EXPECT_NE(Shuffle(a), Shuffle(b)) << "each time anew";
     std::ranges::sort(a);
     EXPECT_EQ(a, sorted);
 }
