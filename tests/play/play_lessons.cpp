@@ -87,11 +87,12 @@ bool PlayTest::DoAsLessonSays() {
         return true;
     }
     if (WidgetManager::Instance().IsActive("Dialog Widget")) {
-        Play(untilItIsRead);
+        Play(untilItStands);
+        EXPECT_FALSE(IsShown("Storage Info Widget")) << "it covers the button at the end of the text";
+        Play(untilItIsRead - untilItStands);
         Spot window = "Dialog Widget/Frame";
         if (!window.AimToTouch().obstacle.empty()) return false; // it closes
         Moment("what is said");
-        EXPECT_FALSE(IsShown("Storage Info Widget")) << "it covers the button at the end of the text";
         const Spot behind = CloseButton();
         if (behind.Object() && behind.AimToTouch().obstacle.empty()) { // he is impatient
             Tap(behind);

@@ -251,7 +251,8 @@ protected:
         });
         for (auto* request : {"DecoItemAddReq", "BoardOrderItemSupplyReq", "BoardOrderItemCollectReq"})
             service->Fail(request, Fault::Parse("late:3*1"));
-        constexpr int leftAt = PlaceIndoorWidget::TabWallpaper; // he has papered his room
+        service->Fail("FlowerSlotCollectReq", Fault::Parse("late:5*1")); // he stands before the tree already
+        constexpr int leftAt = PlaceIndoorWidget::TabWallpaper;          // he has papered his room
         UIManager::Instance().SetTabIndex(UITabs::Furniture, leftAt);
         againstAllOdds ? FollowLessonsAgainstAllOdds() : FollowLessons();
         EXPECT_EQ(PlaceInChain(), last);

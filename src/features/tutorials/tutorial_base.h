@@ -76,8 +76,9 @@ protected:
     // ---- The steps that scripts are made of: tutorial_steps.cpp. Each ends with the script.
     using Condition = Fn<bool()>;
     Ptr<Running> Await(Ptr<Running> step); // one of NTAgentHelper's
-    // With `walksUp` the player goes to the NPC first; without, the talk opens over whatever is shown. Prizes that fly
-    // land before, as they would cover the words.
+    Routine WaitForPrizes(); // until they have landed: on their way they and their gauge would cover words
+    // After prizes have landed. With `walksUp` the player goes to the NPC first; without, the talk opens over whatever is
+    // shown.
     Routine Talk(int32_t npcRefID, std::string tag, bool walksUp = false);
     static Condition OrAfter(float seconds, Condition condition); // for what may turn out to be impossible
     Routine WaitUntilFree();                                      // the UI is in a basic state, and the player stands

@@ -29,10 +29,14 @@ static bool IsPrizeFlying() {
     return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true));
 }
 
-Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {
+Routine TutorialBase::WaitForPrizes() {
     constexpr float Patience = 8;
     if (IsPrizeFlying()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
     for (float waited = 0; IsPrizeFlying() && waited < Patience; waited += Time::delta) YIELD();
+}
+
+Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {
+    YIELD(WaitForPrizes());
     YIELD(Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true)));
 }
 

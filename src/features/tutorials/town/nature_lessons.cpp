@@ -120,8 +120,9 @@ class T_Flower final : public WorkLesson {
     std::optional<Pose> GetPlayerSpawnPointOnGameStart() const override { return StandingAt({-3, 8}); }
 
     static Ptr<SceneObject> Tree() { return GameManager->Scene->GetGroundDeco()->talkTree; }
-    Ptr<Running> Say(const std::string& tag) {
-        return Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true));
+    Routine Say(std::string tag) {
+        YIELD(WaitForPrizes());
+        YIELD(Await(NTAgentHelper::TalkAndWaitTalker(Tree()->Get<::Talk>(), tag, /*move=*/true, /*hideArrow=*/true)));
     }
 
     int flowerSlot = 0; // of the flower that is picked; 0: none blooms
