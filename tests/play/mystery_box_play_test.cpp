@@ -85,6 +85,16 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     Choose(PlaceNo(1, "Reward"));
     UIManager::Instance().ChangeToBasicState(); // the prizes are his all the same
     LeaveScreens();
+
+    OpenScreen();
+    PullUp(0);
+    Skip(Minutes(31));
+    service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:0.2*1"));
+    Tap(PlaceNo(1, "Reward"));
+    Play(0.6f);
+    UIManager::Instance().ChangeToBasicState(); // the answer finds the screen on its way out
+    Play(1);
+    EXPECT_FALSE(Spot("RandomBox Reward Widget/Ok").Object()) << "it would open over the town";
 }
 
 TEST_F(MysteryBoxPlay, TheBoxInHandIsOpenedThoughTheOthersMoveUpMeanwhile) {

@@ -24,7 +24,8 @@ void RandomBoxRewardWidget::Open(Ref<Orvo::RandomBox> opened, Ref<Orvo::RandomBo
     auto gained = GainsOf(*answer);
     Analytics::OnRandomBoxRewardCollect(EventLogArgs::New(gained, nullptr));
     auto& widgets = WidgetManager::Instance();
-    if (!widgets.IsActive(RandomBoxWidget::Id)) return JobHelper::Run(Jobs::ApplyAssets(gained));
+    auto boxes = widgets.Get<RandomBoxWidget>();
+    if (!boxes || !boxes->IsExpanded()) return JobHelper::Run(Jobs::ApplyAssets(gained));
     Jobs::HoldAssets(gained);
     widgets.Show<RandomBoxRewardWidget>([=](auto screen) { screen->SetData(opened, answer, gained); });
 }
