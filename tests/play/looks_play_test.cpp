@@ -488,7 +488,15 @@ TEST_F(LooksPlay, ClothesAreDraggedIntoTheClosetUnlessTheyAreWorn) {
     See("You can't take more clothes with you.");
     capacity = before;
     closet->ResetLayout();
-    Drag("Closet Cabinet Widget/FG/0", "Closet Cabinet Widget/BagFrame/1");
+    Press("Closet Cabinet Widget/FG/0");
+    MoveTo("Closet Cabinet Widget/BagFrame/1");
+    constexpr int secondFinger = 1;
+    Input->Press(Spot("Closet Cabinet Widget/Tab/0/Off").AimToTouch().pixel, secondFinger);
+    Play(0.1f);
+    Input->Release(secondFinger);
+    Play(0.1f);
+    EXPECT_TRUE(Spot("Closet Cabinet Widget/Tab/2/On").Object()) << "what is in hand stays over its own kind";
+    Release();
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetEquipmentCountInClothBag(Rucksack), 2);
     Back();

@@ -31,9 +31,6 @@ private:
 class DragDropCabinetSlot final : public DragDropClothSlot {
 public:
     DragDropCabinetSlot();
-
-protected:
-    void OnBegin() override {} // the town is not told of this one
 };
 
 class DragDropClothBagSlot final : public DragDropClothSlot {
