@@ -425,6 +425,11 @@ TEST_F(RoadShopPlay, WhoIsNotLetInByAnAdvertFindsItsStallTheNextTime) {
         Play(2);
         EXPECT_EQ(State(), UIState::Normal) << "his own stall stays closed after " << refusal;
     }
+    Data().BlockedAvatars.push_back(Data().RoadShopAdvert->PaperItems->ItemList[0]->SellerId);
+    follow();
+    EXPECT_FALSE(Mine().WarpCtx) << "he hasn't set out";
+    Data().BlockedAvatars.clear();
+    WaitUntilCalm();
     follow();
     WaitUntil("the stall opens", [] { return Spot("RoadShop Widget/List").Object(); });
     EXPECT_NE(Data().Town->ID, player);

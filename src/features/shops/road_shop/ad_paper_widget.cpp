@@ -20,6 +20,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/lists/t_page_view.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
 // It has no page with a video that pays for being watched: this client has none to show.
@@ -120,9 +121,9 @@ void AdPaperWidget::VisitTown(Ref<Orvo::RoadShopAdvertPaperItem> advert) {
     if (IsBusy() || !IsExpanded() || pageOrganizer->GetTurningPage()) return;
     isLeaving = true;
     data.GameSession->RoadShopAdvertVisit->AddToHistory(advert->SellerId);
-    if (!data.IsBlockUser(advert->SellerId)) // nobody leaves for his town
-        data.MyAvatar->WarpCtx = SceneHelper::GetCurrentWarpContext<WarpToOpenRoadShop>();
+    data.MyAvatar->WarpCtx = SceneHelper::GetCurrentWarpContext<WarpToOpenRoadShop>();
     SceneHelper::LeaveTown(advert->SellerId, /*tryVisitHouse=*/false);
+    if (UIManager::Instance().IsBasicState()) data.MyAvatar->WarpCtx = nullptr; // he hasn't set out
 }
 
 // ---- a new paper
