@@ -151,6 +151,8 @@ TEST_F(SkyTest, SnowLiesInTheTownOrAroundTheRoomButNotInIt) {
     EXPECT_GT(Atmosphere->snow, 0.5f);
     for (const char* thing : {"Lucky Clover", "GemRuby", "Rose Red", "Letter Advert", "Chest Golden", "Wild Tulip"})
         EXPECT_EQ(Library::Model(thing)->materials[0]->GetFloat("_Snow", -1), 0) << thing << " is known by its colour";
+    for (Vec3 side : Library::Model("CowPasture Floor")->normals)
+        EXPECT_GT(side.y, 0.9f) << "no snow lies there: a green line around the pasture";
     GameManager->SetCurrentScene(0, 1, {IdentifierType::House, 1}, 1, {IdentifierType::HouseInterior, 1}, 1, 0);
     auto room = SceneObject::Create("Room", scene.InteriorGroup), lawn = SceneObject::Create("Lawn", room);
     auto surface = lawn->Add<MeshRenderer>([](auto& r) { r.materials = {New<Material>()}; });
