@@ -251,6 +251,7 @@ void NetworkManager::ReleaseAuthSessions() {
     if (runner) runner->StopAllRoutines();
     authContext = nullptr;
     CloseDispatchServer();
+    if (townServer.GetConnectionState() == ConnectionState::Connecting) townServer.Close(); // nobody would log in there
 }
 
 void NetworkManager::EndAuthSessions() {

@@ -2,6 +2,7 @@
 #include "app/startup/game_flow.h"
 #include "app/startup/road_test.h"
 #include "core/config/system_result.h"
+#include "core/jobs/job_helper.h"
 #include "core/log/logger_manager.h"
 #include "engine/app/preferences.h"
 #include "engine/assets/files.h"
@@ -71,6 +72,31 @@ TEST_F(JourneyTest, AFailedVisitEndsWhereItBeganUntilThatTownIsLeftAndThenAtHome
         EXPECT_FALSE(OnScreen("RoadShop Widget")) << "he wanted to see the stranger's";
     }
     TakeErrors();
+}
+
+TEST_F(JourneyTest, WhoLosesBothServersAsTheNextTownAnswersLogsInAnew) {
+    Launch();
+    ASSERT_EQ(TownReached(), home);
+    bool isBooked = false;
+    service->mishap = [&](const RecordType& request) {
+        if (request.ShortName() == "DSTownBookingReq") {
+            JobHelper::Pause(); // the answer is still waiting there when the connections end
+            isBooked = true;
+        }
+        return Fault();
+    };
+    SetOutFor(neighbour);
+    ASSERT_TRUE(Until([&] { return isBooked; }));
+    service->mishap = nullptr;
+    Play(0.5f);
+    service->LoseConnections();
+    Play(0.5f);
+    JobHelper::Resume();
+    ASSERT_EQ(ResultShown(), 4501);
+    Confirm();
+    EXPECT_EQ(TownReached(), home);
+    SetOutFor(neighbour);
+    EXPECT_EQ(TownReached(), neighbour) << "the servers know him again";
 }
 
 TEST_F(JourneyTest, AFaultOfTheGameItselfOnTheWayToAServerIsToldAndLeadsHome) {
