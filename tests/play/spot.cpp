@@ -132,7 +132,7 @@ static Spot::Aim AimAtWidget(Ptr<SceneObject> widget) {
     Vec2 pixel = widget->GetInParents<UIRoot>()->ToScreen(centre);
     if (!IsOnScreen(pixel, /*margin=*/0)) return {pixel, "it is off the screen"};
     auto touched = UITouches->At(pixel);
-    if (touched == box->object) return {pixel, ""};
+    if (touched && touched == box->Touched()) return {pixel, ""};
     return {pixel, touched ? "it is covered by " + touched->Path() : "it is clipped, or takes no touches now"};
 }
 

@@ -3,7 +3,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
 
-COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags, backdrop))
+COMPONENT(TouchBox, UIPart, (size, offset, keepsDrags, backdrop, partOf))
 
 gfx::Rect TouchBox::Box() const {
     gfx::Rect box{-size.x / 2, -size.y / 2, size.x, size.y};
@@ -16,6 +16,12 @@ gfx::Rect TouchBox::Box() const {
             box = {all.min.x, all.min.y, all.Size().x, all.Size().y};
     }
     return {box.x + offset.x, box.y + offset.y, box.w, box.h};
+}
+
+Ptr<SceneObject> TouchBox::Touched() const {
+    if (!partOf) return object;
+    auto whole = partOf->Get<TouchBox>();
+    return whole && whole->On() ? partOf : nullptr;
 }
 
 void TouchBox::Join(UIWalk& walk, UIWalk::Spot& spot) const {

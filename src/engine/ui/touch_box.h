@@ -12,7 +12,11 @@ public:
     Vec3 size, offset;
     bool keepsDrags = false; // a drag that begins here scrolls no list
     Backdrop backdrop = Backdrop::None;
+    // What a touch here is meant for, when it is another widget, as the button that a price belongs to. While that takes no
+    // touches, this takes none either.
+    Ptr<SceneObject> partOf;
 
     gfx::Rect Box() const;
+    Ptr<SceneObject> Touched() const; // who hears of a touch within the box; null: it goes through
     void Join(UIWalk& walk, UIWalk::Spot& spot) const override;
 };

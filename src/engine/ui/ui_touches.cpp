@@ -27,7 +27,8 @@ static Ptr<SceneObject> TopmostAt(Vec2 p, bool seesThroughClearBackdrops) {
             auto& [box, place, depth] = layer.boxes[k];
             if (place.Flat() || (seesThroughClearBackdrops && !TouchRouter::IsScreen(box->object))) continue;
             Vec2 own = place.Back({p.x, y});
-            if (box->Box().Has(own.x, own.y)) return box->object;
+            if (!box->Box().Has(own.x, own.y)) continue;
+            if (auto touched = box->Touched()) return touched;
         }
     }
     return nullptr;

@@ -1,6 +1,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/drag_item.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_fixture.h"
 #include "engine/ui/ui_root.h"
 
@@ -236,6 +237,20 @@ TEST_F(TouchTest, ABoxWithoutAWidgetIsTouchedWhereItsWidgetsStand) {
     EXPECT_EQ(Told("Frame"), Texts());
     EXPECT_EQ(Told("Row").size(), 3u);
     EXPECT_EQ(Told("Row/Go").size(), 3u);
+}
+
+TEST_F(TouchTest, ATouchOnAPartIsOneOnItsWhole) {
+    Show(R"(
+  Behind    @Element size=500,500 @TouchBox @Witness
+  Buy       @Element size=50,50 @TouchBox @Witness
+    Price   0,50 @Element size=50,50 @TouchBox partOf=.. @Witness)");
+    Press(0, 35);
+    Move(0, 15); // the finger trembles from the part to the whole
+    Release();
+    EXPECT_EQ(Told("Buy"), (Texts{"press", "release", "click"}));
+    At("Buy")->Get<TouchBox>()->SetEnabled(false);
+    EXPECT_EQ(UITouches->At(Pixel(0, 35)), At("Behind")) << "as a touch on the whole";
+    EXPECT_EQ(Told("Buy/Price"), Texts());
 }
 
 TEST_F(TouchTest, AHandlerMayBeGivenTheTouchedObject) {
