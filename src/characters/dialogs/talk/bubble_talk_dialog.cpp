@@ -34,16 +34,15 @@ void BubbleTalkDialog::OnFinished(Ref<BehaviorTree::Node> pendingNode) {
     auto speakAndWait = As<Zavivuvev::SpeakAndWaitNode>(speak);
     bool goesOn = speakAndWait && ContinueToRefID(speakAndWait->RefID);
     if (speaker)
-        Say(speak->Text, timeout, /*isTouchable=*/goesOn);
+        Say(speak->Text, timeout);
     else if (!goesOn)
         Quit();
 }
 
-void BubbleTalkDialog::Say(const std::string& line, float timeout, bool isTouchable) {
+void BubbleTalkDialog::Say(const std::string& line, float timeout) {
     bubble = WidgetManager::Instance().SayBubble(
         speaker->object, Worded(line), Pivot::Bottom, /*offset=*/{}, timeout, GameConfig::Dialog->BubbleTalkTintColor);
     bubble->isRemark = !As<PlayerCharacter>(speaker); // he answers taps
-    bubble->SetTouchable(isTouchable);
     isRunning = false;
 }
 

@@ -13,7 +13,7 @@ public:
 private:
     void OnFinished(Ref<BehaviorTree::Node> pendingNode) override;
     bool IsSpeakerPicked() const;
-    void Say(const std::string& line, float timeout, bool isTouchable);
+    void Say(const std::string& line, float timeout);
 
     const Ptr<PhysicalObject> speaker; // may be none: then nothing is said
     Ptr<BubbleWidget> bubble;

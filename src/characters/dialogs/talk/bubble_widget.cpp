@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/base/character_base.h"
 #include "characters/dialogs/talk/dialog_widget.h"
+#include "characters/players/player_character.h"
 #include "core/events/world_event_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/tween/tween.h"
@@ -26,6 +27,8 @@ void BubbleWidget::OnUpdateView() {
     initialPivot = pivot;
     startTime = Time::now;
     hadSpeaker = bool(attachTo);
+    const bool isPlayersOwn = attachTo && attachTo->Get<PlayerCharacter>(); // he taps on at what they are about
+    words->thing = isPlayersOwn ? nullptr : attachTo;
     isShown = true;
     UpdateLayout();
     Reposition();

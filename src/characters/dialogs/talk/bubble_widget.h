@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/ui/element.h"
-#include "engine/ui/touch_box.h"
+#include "ui/framework/layout/thing_bubble.h"
 #include "ui/framework/widget_base.h"
 
-// What somebody says, in a bubble that follows them. When they leave the screen it stays at the edge, and its tail
-// points after them. It can't be seen during a talk, nor where a screen is open that HidesSpeech. WidgetManager::SayBubble
-// shows it.
+// What somebody says, in a bubble that follows them. A touch on it is one on them; the player's own words let it through.
+// When they leave the screen it stays at the edge, and its tail points after them. It can't be seen during a talk, nor where
+// a screen is open that HidesSpeech. WidgetManager::SayBubble shows it.
 class BubbleWidget final : public WidgetBase {
 public:
     static constexpr char Id[] = "Bubble Widget";
@@ -22,7 +22,6 @@ public:
     bool hideTail = false;
     bool enableHideFX = false; // it shrinks before it goes
 
-    void SetTouchable(bool on) { touchBox->SetEnabled(on); }
     void AfterUpdate() override;
 
 protected:
@@ -45,7 +44,7 @@ private:
 
     Child<SceneObject> content{"Child"};
     Child<SpriteView> headSprite{"Child/Head"}, tailSprite{"Child/Tail"};
-    Child<TouchBox> touchBox{"Child/Head"};
+    Child<ThingBubble> words{"Child/Head"};
     Child<TextLabel> label{"Child/Text"};
 };
 

@@ -273,14 +273,15 @@ Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
     return thing && isAwaited(thing) ? OrNoneWhenSwitchedOff(thing) : nullptr;
 }
 
-// A bubble counts as its thing, unless the state waits for touches of one thing.
+// A bubble counts as its thing, unless the state waits for touches of one thing. That of what never takes any lets them
+// through.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
     auto bubbleOwner = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
     auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
     if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
         if (auto awaited = AwaitedThingUnder(pixel)) return awaited;
-    if (bubbleOwner) return OrNoneWhenSwitchedOff(thing);
+    if (thing) return OrNoneWhenSwitchedOff(thing);
     return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
 }
 
