@@ -1,4 +1,5 @@
 // Answers that come when the player has long turned to something else: he has what they bring, and isn't interrupted.
+#include "features/chat/chat_widget.h"
 #include "features/quests/quest_manager.h"
 #include "net/net_message_context.h"
 #include "net/network_manager.h"
@@ -21,6 +22,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/production/farm_data.h"
 #include "state/production/specialty_maker_data.h"
+#include "state/social/chat_data.h"
 #include "state/town/house_data.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/items/t_item.h"
@@ -328,4 +330,30 @@ TEST_F(LateAnswersPlay, WordsAreSentOnlyWhenTheyHaveBeenLookedAt) {
     }
     Play(6);
     EXPECT_EQ(Data().Resident->Greeting, "Welcome! Soon and late") << "the last counts";
+}
+
+TEST_F(LateAnswersPlay, ALineForOneTownIsSaidInNoOther) {
+    Start();
+    ui.SetTabIndex(UITabs::Chat, ChatWidget::TownTab);
+    auto say = [&](const char* words, const char* late) {
+        TapAndWait("Main HUD Widget/Chat");
+        service->Fail("words", Fault::Parse(late));
+        Tap("Chat Widget/Field");
+        Type(words);
+        Tap("Chat Widget/Send");
+        TapAndWait("Chat Widget/Close");
+    };
+    say("Dinner is ready!", "late:30*1");
+    Visit(Rules::Neighbours[0]);
+    Visit(player);
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "it is still being looked at";
+    WaitUntil("those at home hear it", [] { return Data().TownChat->buffer.GetCount() > 0; });
+
+    say("Who wants some more?", "late:20*1");
+    Visit(Rules::Neighbours[0]);
+    Play(20);
+    EXPECT_EQ(Data().TownChat->buffer.GetCount(), 0) << "nobody here was asked";
+    TapAndWait("Main HUD Widget/Chat");
+    EXPECT_TRUE(Shows("Who wants some more?")) << "he can still say it";
+    TapAndWait("Chat Widget/Close");
 }

@@ -2,6 +2,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "core/game/world_scene_data.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
 #include "engine/object/parse.h"
@@ -302,6 +303,12 @@ void ChatWidget::OnClickChatLock() {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_ChatLimitTime");
 }
 
+// Whom a line in that tab is meant for: after a journey the town's chat has others, as the guild's has in another guild.
+static int64_t ListenersOf(int tab) {
+    if (tab == ChatWidget::TownTab) return DataManager::Instance().SceneInfo->TownID; // 0: he is on the way
+    return tab == ChatWidget::GuildTab ? GuildData::Mine()->Id() : 0;
+}
+
 void ChatWidget::OnSubmit() {
     std::string typed(Trimmed(chatInput->value));
     if (typed.empty()) return;
@@ -309,8 +316,13 @@ void ChatWidget::OnSubmit() {
     auto giveBack = [SELF, typed] {
         if (object && chatInput->value.empty()) chatInput->Set(typed);
     };
-    auto say = [SELF, tab = tabs->Current(), giveBack](std::string text, bool penalty) {
-        if (object) Say(tab, text, penalty, giveBack); // else he is in another town by now
+    const int tab = tabs->Current();
+    auto say = [SELF, tab, listeners = ListenersOf(tab), giveBack](std::string text, bool penalty) {
+        if (!object) return;
+        if (ListenersOf(tab) == listeners)
+            Say(tab, text, penalty, giveBack);
+        else
+            giveBack();
     };
     GameManager->Tools->StartRoutine(SpokenWords::Check(typed, say, giveBack)); // it goes on when the chat is closed
 }
