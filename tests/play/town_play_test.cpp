@@ -19,7 +19,9 @@
 #include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/screens/avatar_info.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/effects/level_lock.h"
@@ -44,6 +46,12 @@ protected:
         WaitUntil("it has gone", [] { return !SceneHelper::FindSceneTransition(); });
     }
     static int Raindrops() { return int(OnScreen("FX_EnvironRain")->GetInChildren<ParticleSystem>()->Count()); }
+    static Vec2 PixelOf(const Spot& widget) {
+        return GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(widget.Object()->WorldPosition()));
+    }
+    static Ptr<SceneObject> ThingUnder(const Spot& picture) {
+        return InputManager::Instance().ThingUnder(PixelOf(picture));
+    }
     static bool IsDrawnFirst(Spot widget, Spot other) {
         UIWalk walk;
         for (auto& layer : walk.layers)
@@ -228,10 +236,7 @@ TEST_F(TownPlay, TheStationmasterAnswersWhatHeIsAsked) {
 
 TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Start();
-    auto pixelOf = [](const Spot& widget) {
-        return GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(widget.Object()->WorldPosition()));
-    };
-    const Vec2 coins = pixelOf("Main HUD Widget/Coin");
+    const Vec2 coins = PixelOf("Main HUD Widget/Coin");
     const float beyondTheEdge = float(Screen->height) * 1.5f;
     auto speaker = SceneObject::Create("speaker");
     speaker->position = Camera::Main()->ScreenToRay({coins.x, beyondTheEdge, 0}).At(20);
@@ -253,7 +258,7 @@ TEST_F(TownPlay, TheBubbleOfSomebodyOutOfSightKeepsClearOfTheHud) {
     Play(3);
 
     const Spot quest = "Quest Widget/Main";
-    const Vec2 besideIt = pixelOf(quest) + Vec2{110, 0};
+    const Vec2 besideIt = PixelOf(quest) + Vec2{110, 0};
     speaker->position = Camera::Main()->ScreenToRay({besideIt.x, besideIt.y, 0}).At(20);
     WidgetManager::Instance().SayBubble(speaker, "Who stands beside the quests?", Pivot::Bottom, {}, 3, Color());
     Play(1);
@@ -287,6 +292,7 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     EXPECT_FALSE(Shows("What a fine house!"));
     LeaveScreens();
     See("What a fine house!");
+    EXPECT_EQ(ThingUnder("Bubble Widget/Text"), house.Object());
     bubble->Hide();
 
     const float lowerEdge = WidgetManager::Instance().GetSafeRect({0, 0}).y;
@@ -300,6 +306,33 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     LeaveScreens();
     See("Down here!");
     bubble->Hide();
+}
+
+TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForTheThing) {
+    StartGrown();
+    const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/15_AchievementStatue";
+    UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
+    Tap(shortCut);
+    Play(1);
+    EXPECT_EQ(State(), UIState::Normal);
+    EXPECT_EQ(ThingUnder("Touch Arrow Back Widget/Shape"), statue.Object());
+    Moment("the arrow over the statue");
+
+    Screens::ShowAvatarInfo(Rules::Neighbours[0], /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
+    Choose(shortCut);
+    EXPECT_EQ(State(), UIState::Normal) << "back to the friends, they would stay before the statue";
+
+    UIManager::Instance().ChangeToGUIView("Letter Widget", GUIViewOption::Default);
+    Choose(shortCut);
+    EXPECT_EQ(State(), UIState::Normal) << "nothing is written yet";
+
+    Choose(Thing(IdentifierType::TownSign));
+    Tap("TownName Widget/Field");
+    Type("dale");
+    Tap(shortCut);
+    See("Close this screen first.");
+    EXPECT_TRUE(Shows("dale")) << "nothing typed is lost";
+    LeaveScreens();
 }
 
 TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {

@@ -3,6 +3,7 @@
 #include "foundation/math/math_functions.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
@@ -36,6 +37,7 @@ void PlaceLocator::OnClick() {
     auto& ui = UIManager::Instance();
     if (ui.IsTutorialMode() || ui.IsCinematicMode() || !attachTo || WidgetManager::Instance().IsActive("Gacha Widget"))
         return;
+    if (!ShortCutHelper::LeaveScreens()) return;
     StateSteps::LeadViewTo(attachTo->WorldPosition());
     Hide();
 }

@@ -2,24 +2,31 @@
 #include "characters/movement/spawn_points.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "engine/ui/text_input.h"
+#include "features/chat/one_to_one_chat_widget.h"
 #include "features/factory/factory_widget.h"
 #include "features/fields/crop_seed_widget.h"
+#include "features/friends/friend_widget.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/main_hud/main_hud_widget.h"
 #include "features/placement/prop_select_widget.h"
 #include "features/tutorials/beginner_guide.h"
 #include "state/data_manager.h"
 #include "state/town/town_data.h"
+#include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/overlays/finger_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/ui_state_place_outdoor_select.h"
 #include "ui/states/target_actions/target_action_widget.h"
+#include "ui/states/views/ui_state_gui_view.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/scene/ground.h"
 #include "world/scene/warp.h"
+#include <algorithm>
+#include <ranges>
 
 namespace ShortCutHelper {
 static constexpr float ArrowSeconds = 3, EditArrowSeconds = 6.5f;
@@ -29,6 +36,42 @@ bool IsAreaOnScreen(int32_t townRefID) { return DataManager::Instance().Town->To
 
 static Ptr<ArrowWidget> ShowArrow(const char* id, Ptr<SceneObject> target, float seconds) {
     return WidgetManager::Instance().Show<ArrowWidget>(id)->SetTarget(target)->SetDestroyAfter(seconds);
+}
+
+// ---- out of the screens
+
+static std::vector<Ptr<WidgetBaseEx>> OpenScreens() {
+    std::vector<Ptr<WidgetBaseEx>> screens;
+    for (auto& widget : WidgetManager::Instance().ToEnumerable())
+        if (auto screen = widget->Get<WidgetBaseEx>(); screen && screen->IsExpanded() && widget->Get<TBackNavigation>())
+            screens.push_back(screen);
+    return screens;
+}
+
+// His words would be lost, or a talk would end.
+static bool IsForPlayerToClose(Ptr<WidgetBaseEx> screen) {
+    auto fields = screen->object->GetAllInChildren<TextInput>(/*activeOnly=*/true);
+    auto holdsWords = [](auto& field) { return !field->value.empty(); };
+    return screen->Get<OneToOneChatWidget>() || std::ranges::any_of(fields, holdsWords);
+}
+
+static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
+    constexpr int mostLayers = 3; // a question of its own, or a card, goes before it
+    for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
+}
+
+bool LeaveScreens() {
+    auto& ui = UIManager::Instance();
+    if (ui.GetCurrentState() != UIState::GUIView) return true;
+    auto screens = OpenScreens();
+    if (std::ranges::any_of(screens, IsForPlayerToClose)) {
+        WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
+        return false;
+    }
+    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);        // what lies over another closes first
+    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id; // as from a friend's profile
+    if (isLedBack) ui.ChangeToBasicState();
+    return ui.GetCurrentState() != UIState::GUIView;
 }
 
 // ---- in the town

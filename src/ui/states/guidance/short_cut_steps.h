@@ -7,6 +7,9 @@ namespace ShortCutHelper {
 bool IsOutdoors();
 bool IsAreaOnScreen(int32_t townRefID);
 
+// A screen would hide the place. It goes as by the back key, which may keep the player or lead him to another. One with
+// words in a field stays, as does a private chat, and he is told to close it. False: one is still open.
+bool LeaveScreens();
 bool LookAt(Ptr<SceneObject> thing);
 bool Focus(Ptr<SceneObject> thing);   // and selects it, as a tap would
 bool PointAt(Ptr<SceneObject> thing); // looks at it, with an arrow for some seconds

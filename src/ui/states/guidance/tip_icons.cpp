@@ -26,7 +26,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
-#include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -140,6 +140,7 @@ void TipIcon::OnClick() {
         return;
     case Type::TreasureBox: return WidgetManager::Instance().Alert(AlertMessageType::Info, "TreasureBox_Tip_Desc");
     default:
+        if (!ShortCutHelper::LeaveScreens()) return;
         PointAtTarget();
         if (tipIcon->Type == Type::ArtifactMixer) LeadToMixer();
         if (tipIcon->Type == Type::LemurGame) LeadToLemurs();
