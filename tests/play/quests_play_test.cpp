@@ -7,6 +7,7 @@
 #include "core/config/game_config.h"
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
+#include "engine/input/input.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/quests/quest_manager.h"
 #include "jobs/session/login_contexts.h"
@@ -28,6 +29,7 @@
 #include "state/production/specialty_maker_data.h"
 #include "state/town/field_object_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
@@ -738,7 +740,11 @@ TEST_F(QuestsPlay, ArrowsLeadThroughTheEditModeAndToTheWater) {
     WaitUntil("an arrow points at the edit button", shows(ArrowWidget::OnWidget));
     Tap("Main HUD Widget/Edit");
     WaitUntil("an arrow points at the cart", shows(ArrowWidget::InTown));
-    Tap(Thing(IdentifierType::Facility, 55001));
+    Play(1);
+    auto arrow = Spot("Touch Arrow Back Widget/Shape").Object(); // which stands for the cart, and never rests
+    Input->Press(GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(arrow->WorldPosition())));
+    Play(0.1f);
+    Release();
     WaitUntil("a finger drags it", shows("Finger Widget"));
     UIManager::Instance().ChangeToBasicState();
     WaitUntilCalm();

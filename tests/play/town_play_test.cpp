@@ -2,6 +2,7 @@
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
+#include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "engine/render/particle_system.h"
@@ -285,14 +286,25 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
     EXPECT_TRUE(IsDrawnFirst("Bubble Widget/Text", "Backscreen/Sprite")) << "the veil doesn't dim what he says";
     Moment("a remark below a screen");
     LeaveScreens();
-    Tap(Thing(IdentifierType::Npc, wiz));
+    const Spot speaker = Thing(IdentifierType::Npc, wiz);
+    BringCameraTo(*speaker.PlaceInTown());
+    WidgetManager::Instance().SayBubble(speaker.Object(), "Come here!", Pivot::Bottom, {}, /*timeOut=*/3, Color());
+    Play(1);
+    Moment("an invitation");
+    auto answer = WidgetManager::Instance().SayBubble(
+        Player()->object, "I can't see him.", Pivot::Bottom, {}, /*timeOut=*/0, Color());
+    Play(0.1f);
+    EXPECT_NE(ThingUnder(Labelled("I can't see him.")), Player()->object) << "he taps on at what stands behind";
+    answer->Hide();
+    Input->Press(PixelOf(Labelled("Come here!")));
+    Play(0.1f);
+    Release();
     WaitFor(UIState::Dialog);
     Play(1);
     Moment("a remark during a talk");
     EXPECT_FALSE(Shows("What a fine house!"));
     LeaveScreens();
     See("What a fine house!");
-    EXPECT_EQ(ThingUnder("Bubble Widget/Text"), house.Object());
     bubble->Hide();
 
     const float lowerEdge = WidgetManager::Instance().GetSafeRect({0, 0}).y;

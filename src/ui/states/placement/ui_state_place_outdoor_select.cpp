@@ -124,8 +124,8 @@ InputResult UIStatePlaceOutdoorSelect::OnTouchMove(Ray ray, Vec3 screenPos) {
     return InputResult::Override;
 }
 
-InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3) {
-    auto hit = InputManager::Instance().GetRaycastHitObject(ray);
+InputResult UIStatePlaceOutdoorSelect::OnTouchEnd(Ray ray, Vec3 screenPos) {
+    auto hit = InputManager::Instance().ThingUnder({screenPos.x, screenPos.y});
     if (hit && hit == touchBeginObj)
         SelectTapped(hit);
     else if (targetCtrl && noHitObject && !hit)
