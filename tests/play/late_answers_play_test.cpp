@@ -25,6 +25,7 @@
 #include "state/social/chat_data.h"
 #include "state/town/house_data.h"
 #include "state/town/resident_data.h"
+#include "state/town/town_data.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
