@@ -5,6 +5,8 @@
 #include "core/game/game_manager.h"
 #include "engine/app/application.h"
 #include "engine/assets/new_file.h"
+#include "engine/input/input.h"
+#include "engine/ui/ui_root.h"
 #include "features/chat/chat_widget.h"
 #include "features/chat/megaphone_widget.h"
 #include "play/guest.h"
@@ -105,11 +107,20 @@ TEST_F(FriendsPlay, AFriendIsFoundByNameAddedAndVisited) {
     Choose("Friend Widget/Search");
     Tap("Friend Widget/SearchPopup/Name");
     Type("Lin");
-    Choose("Friend Widget/Find");
-    EXPECT_TRUE(Labelled("Lina").Object());
-    EXPECT_FALSE(Labelled("Zodu").Object());
+    auto card = Spot("Friend Widget/SearchPopup/Card").Object();
+    Input->Press(card->GetInParents<UIRoot>()->ToScreen(card->ToWorld({0, 40, 0}))); // above the field
+    Play(0.1f);
+    Input->Release();
+    for (const char* part : {"Friend Widget/Hint", "Friend Widget/FriendText/Icon"}) Choose(part);
+    for (const char* button : {"Friend Widget/Search", "Friend Widget/Find"}) {
+        Choose(button); // what he has typed is still there
+        EXPECT_TRUE(Labelled("Lina").Object());
+        EXPECT_FALSE(Labelled("Zodu").Object());
+    }
     Choose("Friend Widget/SearchPopup/Close");
     EXPECT_TRUE(Labelled("Zodu").Object()) << "all are back";
+    Choose(Labelled("Lina"));
+    See("Your friend");
     LeaveScreens();
     Visit(lina);
     EXPECT_EQ(Data().Town->ID, lina);

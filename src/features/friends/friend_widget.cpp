@@ -292,6 +292,7 @@ void FriendWidget::OnClickGuild() {
 // ---- a friend by name
 
 void FriendWidget::OnClickSearchFromList() {
+    if (searchPopup->ActiveSelf() && !searchInput->value.empty()) return OnClickSearchBtn(); // for what he has typed
     searchPopup->SetActive(true);
     nobodyFound->SetActive(false);
     searchInput->defaultText = StringUtil::GetUIString("FreindView_Fuzzysearch_Name");

@@ -1,4 +1,6 @@
 #include "core/game/server_clock.h"
+#include "engine/input/input.h"
+#include "engine/ui/ui_root.h"
 #include "features/friends/friend_widget.h"
 #include "net/net_message_context.h"
 #include "protocol/friend.h"
@@ -77,6 +79,19 @@ TEST_F(FriendsTest, APageThatHasNotComeIsAskedForAgainButOnceInADrag) {
     EXPECT_EQ(dragToTheEnd(), secondPage);
     EXPECT_EQ(int(grid->Items().size()), 2 * onePage);
     EXPECT_EQ(dragToTheEnd(), Texts());
+
+    grid->ResetPosition();
+    Frames(1);
+    auto name = grid->object->First([](SceneObject& o) { return o.name == "UserName" && o.Active(); });
+    const Vec2 finger = name->GetInParents<UIRoot>()->ToScreen(name->WorldPosition());
+    const float before = grid->m_ReuseScrollView->Scrolled().x;
+    Input->Press(finger);
+    Frames(1);
+    Input->Move(finger - Vec2{200, 0});
+    Frames(1);
+    EXPECT_NEAR(grid->m_ReuseScrollView->Scrolled().x, before - 200, 1)
+        << "a card opens a profile, and is part of the list";
+    Input->Release();
 }
 
 TEST_F(FriendsTest, ARefusedFriendIsNoSuccess) {
