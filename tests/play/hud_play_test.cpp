@@ -7,6 +7,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/screen.h"
 #include "engine/tween/tween_player.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "features/chat/chat_widget.h"
@@ -63,8 +64,29 @@ protected:
             Screen->height = height;
             Play(0.1f);
             Moment(Format("{0} {1}x{2}", place, width, height));
+            EXPECT_EQ(PicturesThatLetTapsThrough(), std::set<std::string>()) << place << " " << width << "x" << height;
             check();
         }
+    }
+    // Those of the HUD, tried in their middle and near their edges. Flashes pass by.
+    static std::set<std::string> PicturesThatLetTapsThrough() {
+        std::set<std::string> found;
+        UIWalk walk;
+        for (auto& layer : walk.layers)
+            for (auto& widget : layer.widgets) {
+                auto picture = widget.element->object;
+                const std::string path = picture->Path();
+                const bool isOfHud =
+                    path.find("Main HUD Widget") != path.npos || path.find("Quest Widget") != path.npos;
+                if (!isOfHud || !picture->Get<SpriteView>() || picture->Get<SpriteLoop>()) continue;
+                const gfx::Rect box = widget.place.Box(widget.element->Box());
+                for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
+                    const Vec2 at{box.x + part.x * box.w, box.y + part.y * box.h};
+                    const bool isSeen = layer.options.clip.Has(at.x, at.y);
+                    if (isSeen && !UITouches->At({at.x, float(Screen->height) - at.y})) found.insert(path);
+                }
+            }
+        return found;
     }
     static void ExpectNoButtonBehind(const std::string& notice) {
         auto plate = Spot((notice + "/BG").c_str()).Object();
@@ -72,11 +94,12 @@ protected:
         auto corners = plate->Get<Element>()->WorldCorners();
         auto root = plate->GetInParents<UIRoot>();
         Vec2 from = root->ToScreen(corners[0]), size = root->ToScreen(corners[2]) - from;
+        plate->GetInParents<LayerPanel>()->touchable = false;
         std::set<std::string> behind;
         for (float across = 0; across <= 1; across += 0.02f)
             for (float up = 0; up <= 1; up += 0.25f) {
                 auto touched = UITouches->At(from + Vec2{size.x * across, size.y * up});
-                if (touched && touched->Path().find(notice) == std::string::npos) behind.insert(touched->Path());
+                if (touched) behind.insert(touched->Path());
             }
         EXPECT_EQ(behind, std::set<std::string>()) << notice << " at " << Screen->width << "x" << Screen->height;
     }
@@ -211,7 +234,9 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     hud->ExpandAll();
     WaitUntilCalm();
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
-    EXPECT_TRUE(Spot("Main HUD Widget/Chat/NewG").Object());
+    EXPECT_EQ(PicturesThatLetTapsThrough(), std::set<std::string>());
+    Choose("Main HUD Widget/Chat/NewG");
+    EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "he has seen it";
 }
 
 TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
@@ -234,9 +259,12 @@ TEST_F(HudPlay, ItFitsEveryScreenAtHomeIndoorsAndOnAVisit) {
     See("Furnish");
     LookAtEverySize("indoors");
 
-    Visit(Rules::Neighbours[0]);
+    Visit(Rules::Neighbours[2]); // where a contest goes on
     EXPECT_FALSE(Shows("Build"));
     LookAtEverySize("on a visit");
+    Choose("Main HUD Widget/ResidentProfile/Plate");
+    See("Your friend");
+    Back();
     Choose("Main HUD Widget/MyTown");
     WaitUntil("the player is at home", [] { return Data().IsInMyTown(); });
     WaitUntilCalm();

@@ -3,9 +3,11 @@
 #include "core/config/game_config.h"
 #include "core/quality/quality_controller.h"
 #include "engine/audio/audio_source.h"
+#include "engine/input/input.h"
 #include "engine/object/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/render/screen.h"
+#include "engine/ui/ui_root.h"
 #include "foundation/math/math_functions.h"
 #include "logged_events.h"
 #include "play/audit.h"
@@ -542,8 +544,10 @@ TEST_F(RanchesPlay, ASecondTownIsOpenedEnteredAndNamed) {
     Tap("Main HUD Widget/MultiTown");
     WaitUntilCalm();
     Moment("where else to go");
-    See("My Town on the H");
-    Tap("Main HUD Widget/Towns/1");
+    auto name = Labelled("My Town on the H").Object(); // longer than its button is wide
+    Input->Press(name->GetInParents<UIRoot>()->ToScreen(name->ToWorld({-64, 10, 0})));
+    Play(0.1f);
+    Input->Release();
     WaitUntil("he is back", [] { return Data().Town->TownRefID == 1; });
     WaitUntilCalm();
 }
