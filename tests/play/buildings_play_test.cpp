@@ -276,7 +276,7 @@ TEST_F(HomePlayOutdoors, AMarkerLeadsToTheHouseWhenFurnitureArrives) {
     BuildingManager::Instance().FindHouse()->ShowHouseLocator();
     Play(1);
     Moment("the marker");
-    Choose("House Locator Widget/Button");
+    Choose("House Locator Widget/Arrow");
     Vec3 lookedAt = GameManager->Scene->CameraController->GetLookAtPos();
     EXPECT_LT(Length(lookedAt - *house.PlaceInTown()), 3);
     EXPECT_FALSE(Spot(ActionButtonID::BuildingEnter).Object()) << "the menu is closed";
