@@ -262,13 +262,14 @@ private:
                 if (material) Obtain(material->ItemRef, material->Count * batches + 1);
         const Spot factory = Thing(Kind::Factory, recipe.Factory);
         auto queue = [&] { return FactoryManager::Instance().FindByRefID(recipe.Factory)->Data->ReadQueue(); };
+        auto screen = [] { return WidgetManager::Instance().Get<FactoryWidget>(); };
         Choose(factory);
         for (int i = 0; i < batches; ++i) {
-            Drag(WidgetManager::Instance().Get<FactoryWidget>()->GetButton(recipe.ID), "Factory Widget/Slots/1");
+            Drag(screen()->GetButton(recipe.ID), "Factory Widget/Slots/1");
             WaitUntilCalm();
         }
         Wait("the factory is done", [&] { return queue().waiting.empty(); });
-        while (!queue().complete.empty()) Choose("Factory Widget/Complete/0");
+        while (!queue().complete.empty()) Choose(screen()->PlaceOf(queue().complete.front()->ItemRef));
         Back();
         Proceed();
     }

@@ -399,6 +399,36 @@ TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
     EXPECT_TRUE(tip.Object());
 }
 
+TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
+    StartWithSupplies(6, [] {
+        for (auto [no, seconds] : {std::pair(1, 0), {2, 0}, {3, 0}, {4, 100}})
+            Rules::Add(Rules::MyTown().FactoryList[0]->ProductList,
+                Rules::Make<Orvo::FactoryProduct>(no, CowFeed, Rules::Now() + Seconds(seconds)));
+    });
+    Open(Mixer);
+    std::vector<Vec2> seen;
+    for (auto* goods : {"Factory Widget/Complete/0", "Factory Widget/Complete/1", "Factory Widget/Complete/2"})
+        seen.push_back(Spot(goods).AimToTouch().pixel);
+    auto take = [&](size_t place) {
+        for (int taps = 0; taps < 2; ++taps) { // out of habit
+            Input->Press(seen[place]);
+            Play(0.1f);
+            Release();
+        }
+        WaitUntilCalm();
+    };
+    take(0);
+    take(1);
+    Moment("the third has stayed");
+    Skip(Seconds(100)); // the fourth comes into a gap
+    Moment("a new one beside the third");
+    take(2);
+    EXPECT_EQ(Held(CowFeed), 3 * 3);
+    take(0);
+    EXPECT_EQ(Held(CowFeed), 4 * 3);
+    Close();
+}
+
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {
     StartWithSupplies(6, [] {
         for (int no = 1; no <= Rules::Constant(Blueprint::ConstantType::FactoryProductQueueMax); ++no)

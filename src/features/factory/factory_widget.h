@@ -100,6 +100,7 @@ private:
     void InterruptOrderMode(const std::string& alert);
 
     // ---- collecting: factory_widget_collecting.cpp
+    void UpdateCompleteRow(const Products& completeList);
     void ResetCompleteLayout(const Products& completeList);
     Routine GreetCompleteProducts();
     void UpdateSweep();
@@ -139,6 +140,7 @@ private:
     int64_t draggedProduct = 0; // 0: none
     Action<> removeAskedProduct;
 
+    std::vector<int64_t> completeRow;           // the finished product at each place, also when it has been taken
     std::set<int64_t> touchedProducts;          // that stay in their places until the factory is free
     bool isSweepOver = false;                   // until the finger is lifted
     std::map<int64_t, int32_t> collectProducts; // of the sweep under way: how many each product gives

@@ -17,17 +17,38 @@
 #include "ui/framework/gui_util.h"
 #include "ui/states/screens/messages.h"
 
+static Ref<Orvo::FactoryProduct> WithNumber(int64_t no, const std::vector<Ref<Orvo::FactoryProduct>>& products) {
+    auto found = std::ranges::find(products, no, [](auto& product) { return product->ProductNo; });
+    return found == products.end() ? nullptr : *found;
+}
+
+// The others stay where they are when one is taken, for whoever taps one after another. New ones come into the gaps.
+void FactoryWidget::UpdateCompleteRow(const Products& completeList) {
+    auto isThere = [&](int64_t no) { return bool(WithNumber(no, completeList)); };
+    if (std::ranges::none_of(completeRow, isThere)) completeRow.clear();
+    for (auto& product : completeList) {
+        if (std::ranges::count(completeRow, product->ProductNo)) continue;
+        auto gap = std::ranges::find_if_not(completeRow, isThere);
+        if (gap == completeRow.end())
+            completeRow.push_back(product->ProductNo);
+        else
+            *gap = product->ProductNo;
+    }
+}
+
 void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
     constexpr float widest = 1050;
+    UpdateCompleteRow(completeList);
     auto& cells = completeGrid->object->Children();
-    for (size_t index = cells.size(); index < completeList.size(); ++index)
-        Instantiate(completeSlot, completeGrid->object)->name = std::to_string(index);
-    for (size_t index = 0; index < cells.size(); ++index) {
-        cells[index]->SetActive(index < completeList.size());
-        if (index < completeList.size()) cells[index]->Get<FactoryCompleteSlot>()->UpdateView(completeList[index]);
+    while (cells.size() > completeRow.size()) DestroyNow(cells.back());
+    for (size_t place = 0; place < completeRow.size(); ++place) {
+        if (place == cells.size()) Instantiate(completeSlot, completeGrid->object)->name = std::to_string(place);
+        auto product = WithNumber(completeRow[place], completeList);
+        cells[place]->SetActive(bool(product));
+        if (product) cells[place]->Get<FactoryCompleteSlot>()->UpdateView(product);
     }
     completeGrid->Reposition();
-    float shrunk = widest / std::max(widest, completeGrid->cell.x * float(completeList.size()));
+    float shrunk = widest / std::max(widest, completeGrid->cell.x * float(completeRow.size()));
     completeGrid->object->scale = {shrunk, shrunk, 1};
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
         int64_t no = slot->Product()->ProductNo;
@@ -39,7 +60,7 @@ void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
 Routine FactoryWidget::GreetCompleteProducts() {
     constexpr float pause = 0.2f;
     for (auto& slot : completeGrid->object->GetAllInChildren<FactoryCompleteSlot>(/*activeOnly=*/true)) {
-        slot->PlayAddFx();
+        if (slot) slot->PlayAddFx();
         YIELD(WaitForSeconds(pause));
     }
 }
