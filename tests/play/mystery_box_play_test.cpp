@@ -67,8 +67,11 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     Tap(PlaceNo(2, "Skip"));
     Choose(PlaceNo(2, "Skip"));
     Moment("one is ready");
+    Press(PlaceNo(2, "Icon"));
+    See("It opens in");
+    Release();
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:1"));
-    Tap(PlaceNo(2, "Reward"));
+    Tap(PlaceNo(2, "Icon"));
     Tap(PlaceNo(2, "Reward"));
     EXPECT_LT(PlaceNo(2, "Item/Icon").Object()->scale.x, 1) << "it dips before they come";
     WaitUntil("the prizes are there", [] { return Spot("RandomBox Reward Widget/Ok").Object(); });
@@ -90,7 +93,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     PullUp(0);
     Skip(Minutes(31));
     service->Fail("RandomBoxRewardCollectReq", Fault::Parse("late:0.2*1"));
-    Tap(PlaceNo(1, "Reward"));
+    Tap(PlaceNo(1, "Icon"));
     Play(0.6f);
     UIManager::Instance().ChangeToBasicState(); // the answer finds the screen on its way out
     Play(1);
@@ -104,9 +107,9 @@ TEST_F(MysteryBoxPlay, TheBoxInHandIsOpenedThoughTheOthersMoveUpMeanwhile) {
     });
     OpenScreen();
     service->Fail("RandomBoxOpenReq", Fault::Parse("late:1.5*1"));
-    Drag("RandomBox Widget/Boxes/0/BG", PlaceNo(3, "Back"));
+    Drag("RandomBox Widget/Boxes/0/BG", PlaceNo(3, "Item"));
     Press("RandomBox Widget/Boxes/1/BG");
-    MoveTo(PlaceNo(3, "Back"));
+    MoveTo(PlaceNo(3, "Item"));
     Play(0.5f);
     Moment("one on its way and one in hand");
     Play(2);

@@ -23,7 +23,7 @@
 #include "ui/states/screens/currency_shops.h"
 
 COMPONENT(RandomBoxSlot, Component, (), (SwitchToDragView, OnPress, OnDrag))
-COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClickReward))
+COMPONENT(RandomBoxOpenSlot, Component, (), (OnClickSkip, OnClickExpand, OnClickReward, OnClickBox))
 
 // ---- a box
 
@@ -78,15 +78,22 @@ void RandomBoxOpenSlot::ShowExpandView() {
     expandText->text = isOpen ? StringUtil::GetUIString("RandomBox_AddPlace") : StringUtil::GetLevel(slotRef->Level);
 }
 
+bool RandomBoxOpenSlot::IsReady() const { return randomBox && randomBox->ExpireAt <= ServerClock->Now(); }
+
 void RandomBoxOpenSlot::ShowItemView() {
-    const bool isReady = randomBox && randomBox->ExpireAt <= ServerClock->Now();
+    constexpr float toBeExplained = 0.4f; // seconds: a tap opens it
+    const bool isReady = IsReady();
     hint->SetActive(!randomBox);
     icon->SetActive(bool(randomBox));
     reward->SetActive(isReady);
     skip->SetActive(randomBox && !isReady);
     time->SetActive(randomBox && !isReady);
     state->Set(isReady ? StateMarks::State::Ready : StateMarks::State::Plain);
-    if (!randomBox) return time->StopTimer();
+    item->Get<TItemTooltip>()->delay = isReady ? toBeExplained : 0;
+    if (!randomBox) {
+        item->Get<TItemTooltip>()->SetItem(TItemType::None, 0);
+        return time->StopTimer();
+    }
     ShowBox(Row<Blueprint::Ticket>(randomBox->RandomBoxRef));
     if (isReady) return;
     time->onTimeOut = [SELF] { ShowItemView(); };
@@ -95,7 +102,7 @@ void RandomBoxOpenSlot::ShowItemView() {
 
 void RandomBoxOpenSlot::ShowBox(Ref<Blueprint::Ticket> kind) {
     icon->texture = ResourceHelper::GetTicketIconTextureByTicketRef(kind);
-    icon->Get<TItemTooltip>()->SetItem(TItemType::Ticket, kind->ID);
+    item->Get<TItemTooltip>()->SetItem(TItemType::Ticket, kind->ID);
 }
 
 void RandomBoxOpenSlot::Update() { // the price falls with the time that is left
@@ -132,10 +139,14 @@ void RandomBoxOpenSlot::OnClickExpand() {
 void RandomBoxOpenSlot::OnClickReward() {
     constexpr Vec3 dipped{0.8f, 0.8f, 0.8f}, upright{1, 1, 1};
     constexpr float down = 0.25f, up = 0.2f, untilPrizes = 0.55f; // seconds
-    if (!randomBox || !Screen()->TryLock()) return;
+    if (!IsReady() || !Screen()->TryLock()) return;
     state->Set(StateMarks::State::Plain);
     Tween::Scale(icon->object, dipped, down, {}, [SELF] { Tween::Scale(icon->object, upright, up); });
     Tween::After(object, untilPrizes, [SELF] { Collect(); });
+}
+
+void RandomBoxOpenSlot::OnClickBox() {
+    if (!item->Get<TItemTooltip>()->HasExplained()) OnClickReward();
 }
 
 void RandomBoxOpenSlot::Collect() {

@@ -36,9 +36,11 @@ public:
     void OnClickSkip();
     void OnClickExpand();
     void OnClickReward(); // the box dips, and then gives its prizes
+    void OnClickBox();    // anywhere on its place: the same, once it is ready
     void Update() override;
 
 private:
+    bool IsReady() const;
     void ShowExpandView();
     void ShowItemView();
     void ShowBox(Ref<Blueprint::Ticket> kind);
