@@ -204,7 +204,8 @@ TEST_F(FactoriesPlay, CrystalsAndTicketsBuySlotsAndTime) {
     StartGrown();
     int crystals = Mine().Money->Crystal(), tickets = Tickets(Lightning);
     Open(Bakery);
-    PayCrystalsAt("Factory Widget/Slots/3/Crystal");
+    Tap("Factory Widget/Slots/3/Plus"); // it asks as the price below it does
+    Choose("Factory Widget/Slots/3/Crystal");
     Drag(Recipe(Pizza), "Factory Widget/Slots/1");
     WaitUntil("it works", [] { return Spot("Factory Widget/Time/Crystal").Object(); });
     for (auto* button : {"Crystal", "Button", "QuickButton"})
@@ -288,7 +289,7 @@ TEST_F(FactoriesPlay, TheQueueIsReorderedAndAProductTakenOut) {
     Drag(Recipe(Flour), "Factory Widget/Slots/1");
     BeginReordering();
     WaitUntilCalm(); // only now the flour is there
-    Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
+    Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
     Moment("reordering");
     Choose("Factory Widget/Done");
     EXPECT_EQ(Waiting(), (Goods{CowFeed, Flour, ChickenFeed}));
@@ -314,7 +315,7 @@ TEST_F(FactoriesPlay, ReorderingEndsWithoutEffectWhenAProductOrTheSkillEnds) {
     for (auto [seconds, alert] :
         {std::pair{30, "Factory_CompletedDuringEditing"}, {70, "Factory_TermOverDuringEditing"}}) {
         BeginReordering();
-        Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3");
+        Drag("Factory Widget/Slots/Working", "Factory Widget/Slots/3/Lock");
         Skip(Seconds(seconds));
         EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, alert);
         EXPECT_EQ(Waiting(), (Goods{Flour, ChickenFeed}));

@@ -59,6 +59,7 @@ void FactorySkillBar::ShowSkill(const Blueprint::FactorySkill& skill, Ptr<SceneO
     icon->SetActive(true);
     icon->Get<TextureView>()->texture =
         ResourceHelper::GetItemIconTextureByName(Format("{0}_{1}", Name(skill.Type), running ? "on" : "off"));
+    icon->Find("Time")->SetActive(bool(running));
     icon->Find("Time")->Get<TextLabel>()->text = running ? StringUtil::GetShortTimeSpanString(left) : "";
     icon->Find("Frame")->SetActive(running && left < day);
 }

@@ -28,6 +28,6 @@ private:
     Child<TextLabel> name{"Name"}, desc{"Desc"}, timeText{"Time/Label"}, lockLevel{"Lock/Label"};
     Child<SceneObject> complete{"Complete"}, newTag{"New"}, bonus{"Bonus"}, sale{"Sale"}, time{"Time"}, lock{"Lock"};
     Child<PriceView> price1{"SelectPick/1"}, price2{"SelectPick/2"};
-    Child<TextLabel> quantity1{"SelectPick/1/Quantity"}, quantity2{"SelectPick/2/Quantity"};
+    Child<TextLabel> quantity1{"SelectPick/Quantity1"}, quantity2{"SelectPick/Quantity2"};
     Child<GridLayout> npcs{"NpcTag"}, specialties{"Specialty"};
 };
