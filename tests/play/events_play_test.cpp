@@ -1,6 +1,7 @@
 // Calendars, missions, bingo, achievements, challenges, the season's tent and the world event.
 #include "core/game/server_clock.h"
 #include "engine/app/preferences.h"
+#include "engine/render/camera.h"
 #include "features/bingo/bingo_slots.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -24,6 +25,7 @@
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/t_item.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
 namespace events_play_test {
@@ -243,7 +245,10 @@ TEST_F(EventsPlay, TheSeasonsTentAndItsKeeperSell) {
     StartGrown([] { Rules::Gain(Rules::Stock::Ticket, 5001, 100); });
     StandAt({-14, -4});
     Moment("tent");
-    Choose(Thing(IdentifierType::Tent));
+    auto standing = Thing(IdentifierType::Tent).Object();
+    const Vec3 besideItsTip = Camera::Main()->WorldToScreen(standing->WorldPosition() + Vec3{2, 3.9f, -2});
+    EXPECT_NE(InputManager::Instance().ThingUnder({besideItsTip.x, besideItsTip.y}), standing);
+    Choose(standing);
     Moment("offers");
     service->Fail("SeasonShopEventBuyReq", Fault::Parse("late:1*1"));
     Tap(Labelled("20"));
