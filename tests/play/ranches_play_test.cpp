@@ -6,6 +6,7 @@
 #include "engine/input/input.h"
 #include "engine/object/scene.h"
 #include "engine/physics/collider.h"
+#include "engine/render/renderer.h"
 #include "engine/render/screen.h"
 #include "engine/ui/ui_root.h"
 #include "foundation/math/math_functions.h"
@@ -155,6 +156,9 @@ TEST_F(RanchesPlay, ANewcomerBuysAPastureAndCowsAndGetsHisFirstMilk) {
     WaitUntil("the pasture stands", [] { return bool(RanchOf(CowPasture)->Object); });
     DragFromCatalogue(CatalogueTab::Ranch, Cow, farmyard);
     Moment("placing a cow");
+    const float floor =
+        Beside(RanchOf(CowPasture)->GetSceneObject(), "Floor").Object()->Get<Renderer>()->WorldBounds().max.y;
+    EXPECT_GT(Spot("FX_RanchRegionGrid").Object()->WorldPosition().y, floor) << "which would hide the cells";
     for (int i = 0; i < 3; ++i) Confirm();
     Moment("the next one in hand");
     EXPECT_GT(LeastDistance(CowPasture), 2);

@@ -145,9 +145,10 @@ private:
     }
 
     static Ptr<SceneObject> Highlight(const RanchController& ranch) {
+        constexpr float AboveFloor = 0.03f; // which would hide the cells near the camera
         auto overlay =
             ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, "FX_RanchRegionGrid", GameManager->Scene->FXGroup);
-        overlay->position.y += ranch.GetSceneObject()->WorldPosition().y;
+        overlay->position.y += ranch.GetSceneObject()->WorldPosition().y + AboveFloor;
         auto grid = overlay->Get<RanchRegionGrid>();
         grid->gridOccupant = GridOccupants::Ranch;
         grid->gridRect = ranch.Placement.Cells();
