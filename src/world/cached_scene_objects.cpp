@@ -4,10 +4,12 @@
 #include "core/game/game_manager.h"
 #include "core/jobs/runner_root.h"
 #include "core/quality/quality_controller.h"
+#include "core/resources/layer_def.h"
 #include "core/resources/resource_helper.h"
 #include "core/resources/resource_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/object/template.h"
+#include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "engine/render/light.h"
 #include "foundation/text/format.h"
@@ -49,6 +51,7 @@ void CachedSceneObjects::CreateGroups() {
     OutdoorPropGroup = group("Prop (Outdoor)");
     OutdoorMarkGroup = group("Mark (Outdoor)");
     IndoorPropGroup = group("Prop (Indoor)");
+    Physics::KeepApart(LayerDef::mark);
 }
 
 static Ptr<SceneObject> SpawnUtility(const std::string& name) {

@@ -303,7 +303,7 @@ TEST_F(BoatsPlay, ANeighbourIsHelpedWithHisRaftAndHisBoats) {
             if (goods->RaftOrder) Rules::GainEvenIfFull(id, plenty);
     });
     Visit(mei);
-    Choose(TheDock());
+    Choose("ICON_3D_ExclamationMarkA01");
     Moment("a neighbour's raft");
     service->Fail("RaftBoxSupplyHelpReq", Fault::Parse("AlreadyHelpedBox*1"));
     const int hearts = Mine().Money->Heart();

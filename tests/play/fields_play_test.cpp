@@ -551,7 +551,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     Visit(Rules::Neighbours[2]);
     const int hearts = Mine().Money->Heart();
     service->Fail("FarmCropWaterReq", Fault::Parse("late:6*1")); // he goes on to the second meanwhile
-    Tap(Plot(1));
+    Tap(Beside(Plot(1), "Drop"));
     Play(0.5f);
     Tap(Plot(3));
     WaitFor(E_CHARACTER_STATE::WATERING_CROP);
@@ -584,7 +584,7 @@ TEST_F(FieldsPlay, AVisitorWatersCropsAndOneTree) {
     EXPECT_TRUE(isCueSeen(2));
     auto secondTree = TreeManager::Instance().Ctrls.GetOrNull(2);
     EXPECT_TRUE(secondTree->IsHelpCueVisible());
-    Tap(Tree(1));
+    Tap(Beside(Tree(1), "Can"));
     WaitUntil("the tree is watered", [] { return Data().Trees[1]->HelperID() != 0; });
     Play(1.5f);
     Moment("watering a tree");

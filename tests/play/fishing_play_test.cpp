@@ -543,7 +543,7 @@ TEST_F(FishingPlay, VisitorsAreThereForWhoBeginsInHisAquariumAndPayOnce) {
             const Spot person = Thing(IdentifierType::Npc, visitor->NpcRef->ID);
             ASSERT_TRUE(person.Object());
             if (visitor->Coin == 0) continue;
-            Tap(person);
+            Tap(Beside(person, "_RewardCoin"));
             WaitUntilCalm();
             ++shown;
         }
@@ -584,7 +584,10 @@ TEST_F(FishingPlay, AFullTillIsEmptiedWithOneTap) {
     Enter(Thing(IdentifierType::House));
     EXPECT_FALSE(OnScreen("ICON_3D_Coin")) << "it stays outside";
     Choose(Thing(IdentifierType::Warp));
-    Tap(aquarium);
+    PickUp("ICON_3D_Coin"); // which lifts the aquarium
+    Release();
+    Tap("MoveOutdoor Widget/Cancel");
+    Tap("ICON_3D_Coin");
     WaitUntilCalm();
     EXPECT_EQ(Coins(), before + Tanks().BuildingInteriorRef->CoinLimit);
     EXPECT_FALSE(OnScreen("ICON_3D_Coin"));

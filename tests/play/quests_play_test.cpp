@@ -92,7 +92,8 @@ protected:
         WaitUntilCalm();
     }
     void SpeakWith(int npc, const std::string& words, ActionButtonID about = ActionButtonID::QuestTalk) {
-        Tap(Thing(IdentifierType::Npc, npc));
+        const Spot person = Thing(IdentifierType::Npc, npc);
+        Choose(BearsMark(npc) ? Beside(person, "_Exclam") : person); // the button may come where he has tapped
         Tap(about);
         Hear(words);
     }

@@ -4,6 +4,7 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/layout.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/render/screen.h"
 #include "engine/ui/element.h"
 #include "engine/ui/touch_box.h"
@@ -114,7 +115,9 @@ static bool IsOnScreen(Vec2 pixel, float margin) {
 
 static Bounds ExtentOf(Ptr<SceneObject> thing) {
     Bounds extent;
-    if (!GOHelper::GetBounds(thing, extent)) extent.Include(thing->WorldPosition());
+    if (GOHelper::GetBounds(thing, extent)) return extent;
+    for (auto& part : thing->GetAllInChildren<MeshRenderer>(/*activeOnly=*/true)) extent.Include(part->WorldBounds());
+    if (extent.Empty()) extent.Include(thing->WorldPosition());
     return extent;
 }
 

@@ -2,6 +2,7 @@
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
+#include "core/game/game_manager.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
@@ -26,10 +27,12 @@
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/effects/level_lock.h"
+#include "world/effects/touchable_fx.h"
 #include "world/effects/vfx_light.h"
 #include "world/effects/vfx_select.h"
 #include "world/effects/vfx_transparent.h"
 #include "world/environment/sky_manager.h"
+#include "world/objects/go_helper.h"
 #include "world/terrain/terrain.h"
 #include <algorithm>
 #include <cmath>
@@ -177,6 +180,8 @@ TEST_F(TownPlay, TheHouseIsShutBelowItsLevel) {
 
 TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
     Start();
+    for (auto& mark : GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<PictureOfThing>(/*activeOnly=*/true))
+        EXPECT_TRUE(GOHelper::FindTouchableObject(mark->object)) << "the one over " << mark->thing->name << " is deaf";
     const Spot tree = Thing(IdentifierType::Talktree);
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
     See("Opens at level 9");

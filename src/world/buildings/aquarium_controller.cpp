@@ -37,7 +37,7 @@ void AquariumController::SpawnWidget() {
 void AquariumController::ShowOnRoof(Ptr<SceneObject>& mark, const std::string& templateName) {
     auto point = Object ? GOHelper::FindChild(Object->object, "Position_ExclamationMark") : nullptr;
     if (!point) return;
-    ShowMark(mark, templateName);
+    ShowMarkOf(Object->object, mark, templateName);
     mark->GetOrAdd<AttachAsChild>()->SetTarget(point);
 }
 

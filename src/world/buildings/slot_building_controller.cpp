@@ -5,6 +5,8 @@
 #include "state/data_manager.h"
 #include "state/orders/raft_data.h"
 #include "world/buildings/building_object.h"
+#include "world/deliveries/dock.h"
+#include "world/effects/touchable_fx.h"
 #include "world/objects/thing_marks.h"
 
 BuildingRow SlotBuildingController::Row() const { return BuildingRow::Of(*Data->BuildingRef); }
@@ -23,6 +25,8 @@ void SlotBuildingController::OnFree() {
 
 void SlotBuildingController::OnPlace() {
     BuildingController::OnPlace();
+    // What hangs over the pier, a padlock or an arrow, is touched as the building.
+    if (auto pier = Object ? Dock::OfTown() : nullptr) pier->GetOrAdd<PictureOfThing>()->thing = Object->object;
     UpdateActionMark();
 }
 
@@ -32,7 +36,7 @@ void SlotBuildingController::UpdateActionMark() {
     auto raft = data.Raft.Get();
     if (!Object || data.IsInMyTown() || !raft) return;
     if (!raft->WantsHelpOf(*data.MyAvatar)) return RemoveMark(actionMark);
-    ShowMark(actionMark, "ICON_3D_ExclamationMarkA01");
+    ShowMarkOf(Object->object, actionMark, "ICON_3D_ExclamationMarkA01");
     actionMark->SetWorldPosition(Object->object->WorldPosition() + Vec3{0, markHeight, 0});
     actionMark->SetActive(true);
 }

@@ -3,6 +3,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
+#include "core/resources/layer_def.h"
 #include "engine/object/component_type.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
@@ -180,11 +181,11 @@ static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
 }
 
 static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
-    constexpr int allLayers = ~0;
+    constexpr int allButMarks = ~LayerDef::Mask(LayerDef::mark);
     Vec3 from = ChestOf(*seen), way = camera.object->WorldPosition() - from;
     if (!IsInPicture(camera, from)) return;
     std::array<RayHit, 20> hits;
-    size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allLayers, hits);
+    size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allButMarks, hits);
     for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object, seen);
 }
 

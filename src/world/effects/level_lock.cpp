@@ -5,7 +5,6 @@
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/town/resident_data.h"
-#include "world/effects/touchable_fx.h"
 #include "world/objects/thing_marks.h"
 
 COMPONENT(LevelLock, Component)
@@ -43,10 +42,7 @@ void LevelLock::UpdateLevelLock() {
     bool locked =
         always || (data.Resident && (look.everywhere || data.IsInMyTown()) && data.Resident->Level < openLevel);
     if (!locked) return DestroyLevelLock();
-    if (!levLock) {
-        ShowMark(levLock, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", /*isOutdoor=*/!always);
-        levLock->Add<PictureOfThing>()->thing = object;
-    }
+    ShowMarkOf(object, levLock, look.big ? "ICON_3D_LockA01_Big01" : "ICON_3D_LockA01", /*isOutdoor=*/!always);
     levLock->SetWorldPosition(object->WorldPosition() + Vec3{0, look.height, -look.behind});
     levLock->SetActive(object->Active());
 }

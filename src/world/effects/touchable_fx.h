@@ -7,7 +7,7 @@ public:
     virtual void OnClick() = 0;
 };
 
-// Floats over a thing, and stands for it: a touch is meant for the thing.
+// Stands for a thing that it doesn't belong to, as a mark that floats over it: a touch there is one on the thing.
 class PictureOfThing : public TouchableFX {
 public:
     Ptr<SceneObject> thing;

@@ -5,7 +5,6 @@
 #include "state/town/town_data.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/widget_manager.h"
-#include "world/effects/touchable_fx.h"
 #include "world/landmarks/field_props.h"
 #include "world/objects/thing_marks.h"
 
@@ -54,7 +53,6 @@ void ArtifactMixer::UpdateCompleteItem(bool waits) {
 void ArtifactMixer::UpdateHelpState(bool wantsHelp) {
     constexpr float CueHeight = 5;
     if (!wantsHelp) return RemoveMark(canHelp);
-    ShowMark(canHelp, "FieldDeco_BoxCell_SocialClick01");
-    canHelp->GetOrAdd<PictureOfThing>()->thing = object;
+    ShowMarkOf(object, canHelp, "FieldDeco_BoxCell_SocialClick01");
     canHelp->SetWorldPosition(object->WorldPosition() + Vec3{0, CueHeight, 0});
 }

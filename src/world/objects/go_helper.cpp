@@ -2,6 +2,7 @@
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
 #include "engine/render/renderer.h"
+#include "world/effects/touchable_fx.h"
 #include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
 #include <algorithm>
@@ -78,13 +79,20 @@ void SetLayerRecursively(Ptr<SceneObject> object, int layer) {
 
 bool GetBounds(Ptr<SceneObject> object, Bounds& bounds) {
     bounds = {};
-    ForEachActive<Collider>(object, [&](Collider& c) { bounds.Include(c.WorldBounds()); });
+    ForEachActive<Collider>(object, [&](Collider& c) {
+        if (c.object->layer != LayerDef::mark) bounds.Include(c.WorldBounds());
+    });
     return !bounds.Empty();
 }
 
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object) {
+    if (auto picture = GetComponentInParent<PictureOfThing>(object, true)) return FindTouchableObject(picture->thing);
     auto touchable = GetComponentInParent<TraitTouchable>(object, true);
     return touchable ? touchable->object : nullptr;
+}
+
+Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object) {
+    return object->layer == LayerDef::mark ? object : FindTouchableObject(object);
 }
 
 void SetRenderQueue(Ptr<SceneObject> object, int queueOffset) {

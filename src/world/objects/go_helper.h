@@ -11,7 +11,8 @@ Ptr<SceneObject> FindChild(Ptr<SceneObject> object, const std::string& name, boo
 Ptr<SceneObject> FindChildEndsWith(Ptr<SceneObject> object, const std::string& text);
 void FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix, std::vector<Ptr<SceneObject>>& found);
 void SetLayerRecursively(Ptr<SceneObject> object, int layer);
-bool GetBounds(Ptr<SceneObject> object, Bounds& bounds); // around all colliders that are on; false: there are none
+// Around all colliders that are on, except those of marks. False: there are none.
+bool GetBounds(Ptr<SceneObject> object, Bounds& bounds);
 
 using ::GetOrAddComponent;
 // Here or above. Without includeInactive, nothing above an object that is switched off is found.
@@ -20,7 +21,9 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
         if (auto found = object->Get<T>()) return found;
     return nullptr;
 }
-Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object); // here or above
+Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object); // here or above; of a picture its thing
+// What hides somebody together with this part of it: the whole thing, but of a mark only the mark.
+Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
 
 // ---- looks, of the renderers that are active

@@ -2,12 +2,18 @@
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
 #include "world/cached_scene_objects.h"
+#include "world/effects/touchable_fx.h"
 #include "world/objects/ui_prop_profile.h"
 
 void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor) {
     auto& scene = *GameManager->Scene;
     auto group = isOutdoor ? scene.OutdoorMarkGroup : scene.FXGroup;
     if (!mark) mark = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, templateName, group);
+}
+
+void ShowMarkOf(Ptr<SceneObject> thing, Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor) {
+    ShowMark(mark, templateName, isOutdoor);
+    mark->GetOrAdd<PictureOfThing>()->thing = thing;
 }
 
 void RemoveMark(Ptr<SceneObject>& mark) { Destroy(std::exchange(mark, nullptr)); }

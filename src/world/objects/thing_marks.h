@@ -5,6 +5,8 @@
 
 // Makes the mark of that template, unless it is there. Those of the town are hidden with it while the player is in a room.
 void ShowMark(Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
+// The same, and a touch on it is one on the thing, beside which it floats.
+void ShowMarkOf(Ptr<SceneObject> thing, Ptr<SceneObject>& mark, const std::string& templateName, bool isOutdoor = true);
 void RemoveMark(Ptr<SceneObject>& mark);
 
 // The picture of a player who has helped or bought, which follows the target.

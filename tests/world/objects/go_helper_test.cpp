@@ -3,6 +3,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "foundation/widget_kit_extensions.h"
 #include "game_test.h"
+#include "world/effects/touchable_fx.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
 #include "world/traits/trait_touchable.h"
@@ -29,6 +30,23 @@ TEST_F(GOHelperTest, ObjectsAreFoundDepthFirst) {
     EXPECT_EQ(GOHelper::FindTouchableObject(leaf), root);
     EXPECT_FALSE(GOHelper::GetComponentInParent<TraitTouchable>(leaf)) << "one between them is off";
     EXPECT_EQ(GOHelper::GetComponentInParent<TraitTouchable>(fruit), touchable);
+}
+
+TEST_F(GOHelperTest, AMarkStandsForItsThingAndIsNoPartOfItsBody) {
+    auto tree = root->Add<TraitTouchable>()->object, padlock = SceneObject::Create("padlock");
+    padlock->Add<PictureOfThing>()->thing = tree;
+    trunk->Add<BoxCollider>();
+    leaf->position = {0, 5, 0};
+    for (auto& mark : {leaf, padlock}) {
+        mark->layer = LayerDef::mark;
+        mark->Add<SphereCollider>();
+        EXPECT_EQ(GOHelper::FindTouchableObject(mark), tree);
+        EXPECT_EQ(GOHelper::FindObstacle(mark), mark) << "the tree isn't in the way";
+    }
+    EXPECT_EQ(GOHelper::FindObstacle(trunk), tree);
+    Bounds bounds;
+    EXPECT_TRUE(GOHelper::GetBounds(root, bounds));
+    EXPECT_NEAR(bounds.max.y, 0.5, 0.05);
 }
 
 TEST_F(GOHelperTest, ModelsBecomeTransparentAndBack) {

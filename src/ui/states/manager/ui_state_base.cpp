@@ -103,7 +103,7 @@ void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
             Vec3 part = somebody->WorldPosition() + Vec3{0, height, 0};
             Vec3 way = Camera::Main()->object->WorldPosition() - part;
             for (auto& hit : Physics::SphereCastAll({part, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
-                auto met = hit.collider->object, thing = GOHelper::FindTouchableObject(met);
+                auto met = hit.collider->object, thing = GOHelper::FindObstacle(met);
                 if (!thing) thing = met;
                 if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
             }

@@ -65,7 +65,7 @@ void UIStateDialog::ClearBeforeCamera(Ptr<SceneObject> player) {
     std::array<Ptr<Collider>, 20> found;
     size_t count = Physics::OverlapSphere(Camera::Main()->object->WorldPosition(), tooClose, obstacles, found);
     for (auto& collider : std::span(found).first(count)) {
-        auto thing = GOHelper::FindTouchableObject(collider->object);
+        auto thing = GOHelper::FindObstacle(collider->object);
         if (thing && thing != player && thing != talk->object) HideUntilLeft(thing);
     }
 }
