@@ -17,6 +17,7 @@
 #include "services/rules/player.h"
 #include "services/turn.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/avatar/storage_data.h"
 #include "state/events/achieve_event_data.h"
 #include "state/events/attendance_data.h"
 #include "state/events/avatar_event_data.h"
