@@ -137,11 +137,11 @@ TEST_F(PlacingPlay, ABenchIsBoughtTurnedAndPutWhereThereIsRoom) {
     EXPECT_FALSE(place.Object());
 
     Drag(InstanceID{IdentifierType::FieldDeco, 0}, GridPos(-29, 12));
-    Tap(turn);
+    Tap("MoveOutdoor Widget/Rotate/Label");
     WaitUntilCalm();
     Moment("turned");
     EXPECT_EQ(Mine().Money->Coin(), coins);
-    Confirm();
+    Choose("MoveOutdoor Widget/Place/Tag"); // the price is a part of the button
     auto bench = FieldDecoManager::Instance().Find([](auto& deco) { return deco->Data->GridPos.gridY > 10; });
     ASSERT_TRUE(bench);
     EXPECT_EQ(bench->Data->Direction, Blueprint::Direction::West);

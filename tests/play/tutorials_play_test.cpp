@@ -187,6 +187,9 @@ TEST_F(TutorialsPlay, WhatIsInHandStaysOnTheScreen) {
         EXPECT_EQ(inHand.AimToTouch().obstacle, "") << corner.x << ", " << corner.y;
     }
     Drag(inHand, GridPos(-23, 15)); // as the arrow over that place says
+    Play(1);
+    Choose("MoveOutdoor Widget/Place/Tag"); // there the next arrow ends
+    EXPECT_EQ(Data().Ranches.size(), 1u);
     const Spot cow = InstanceID{IdentifierType::Livestock, 0};
     while (!cow.Object()) FollowLesson();
     Tap(GridPos(-28, 12));
