@@ -128,7 +128,8 @@ bool PlayTest::DoAsLessonSays() {
                 Step(); // he walks there
         } else if (std::exchange(pointedAt, target) != target) {
             if (ScrollView::Of(target)) TryToScroll(spot);
-            Tap(spot);
+            tapsOnArrow = !tapsOnArrow; // either way he means what it points at
+            Tap(tapsOnArrow ? "Touch Arrow Surface Widget/Arrow" : spot);
         } else { // a tap hasn't been enough
             Press(spot);
             Play(untilItIsRead);

@@ -128,6 +128,7 @@ private:
     int pictures = 0;
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // by a lesson's arrow, when the pupil tapped last
+    bool tapsOnArrow = false;   // in place of what it points at: every other time
     int tappedIn = 0;           // the lesson in which he has tried to tap a tool
 };
 

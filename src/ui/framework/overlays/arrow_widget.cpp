@@ -1,5 +1,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_follow_object.h"
 #include "ui/framework/layout/t_follow_transform.h"
@@ -62,6 +64,27 @@ void ArrowWidget::OnUpdateState() {
     const float room = GUIUtil::GetUIScreenHalfHeight() - GUIUtil::UIWorldToUIScreenPoint(Target()->WorldPosition()).y;
     if (room < ownHeight) RotateTo(fromBelow);
     if (room > ownHeight + untilItTurnsBack) RotateTo(0);
+}
+
+void ArrowWidget::OnFrame() {
+    PopupBaseType0::OnFrame();
+    if (picture && picture->object->Active()) PassTouchesOn();
+}
+
+static bool IsWithin(Ptr<SceneObject> whole, Ptr<SceneObject> part) {
+    while (part && part != whole) part = part->Parent();
+    return bool(part);
+}
+
+// Where its target can't be touched, as behind a screen or beyond the end of a list, the arrow is air. While a finger is
+// down, it mustn't bounce away from below it.
+void ArrowWidget::PassTouchesOn() {
+    constexpr Vec3 asDrawn{80, 92, 0}, asFarAsItBounces{80, 180, 0};
+    picture->SetEnabled(false); // it reaches over its own tip
+    auto touched = UITouches->At(object->GetInParents<UIRoot>()->ToScreen(object->WorldPosition()));
+    picture->partOf = touched;
+    picture->size = UITouches->On(touched) ? asFarAsItBounces : asDrawn;
+    picture->SetEnabled(touched && Target() && IsWithin(Target(), touched));
 }
 
 Ptr<ArrowWidget> ArrowWidget::KeepOff(float distance) {

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/tween/tween_player.h"
+#include "engine/ui/touch_box.h"
 #include "ui/framework/popups/popup_base_type0.h"
 
-// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town, and goes with it.
+// Shows the player where to touch: an arrow that bounces on a widget or on a thing of the town, and goes with it. A touch
+// on an arrow is one on the widget at its tip.
 //   WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->SetDestroyAfter(3);
 class ArrowWidget final : public PopupBaseType0 {
 public:
@@ -25,13 +27,16 @@ public:
 protected:
     void OnUpdateView() override;
     void OnUpdateState() override;
+    void OnFrame() override;
     void OnBeginExpand() override;
 
 private:
     void GoToTarget();
+    void PassTouchesOn();
     Routine PlayTouch();
     Child<SceneObject> bounce{"Child/Anim"};
     Child<TweenPlayer> arrow{"Child/Anim/Arrow"};
+    Child<TouchBox> picture{"Child/Anim/Arrow", optional}; // of an arrow on a widget
     Child<SceneObject> touch{"Child/Touch"}, touch2{"Child/Touch2"};
     float timer = 0;
     bool wasShown = false, turnsAtTheTop = false, hasTarget = false;

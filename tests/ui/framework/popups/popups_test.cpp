@@ -5,7 +5,9 @@
 #include "engine/render/camera.h"
 #include "engine/tween/tween.h"
 #include "engine/ui/layer_panel.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
+#include "engine/ui/ui_touches.h"
 #include "foundation/go_action.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
@@ -241,6 +243,7 @@ TEST_F(PopupsTest, AShortNoticeGoesFiveSecondsAfterItFirstCame) {
 TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     auto button = SceneObject::Create("button", widgets.GetUIRoot()->object);
     button->position = {-80, 40, 0};
+    button->Add<TouchBox>()->size = {60, 60, 0};
     auto arrow = widgets.Show<ArrowWidget>(ArrowWidget::OnWidget)->SetTarget(button)->RotateTo(90);
     EXPECT_EQ(arrow->object->WorldPosition(), button->WorldPosition()) << "already in the next picture";
     button->position = {200, -100, 0};
@@ -250,6 +253,17 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     EXPECT_TRUE(arrow->Find("Child/Touch")->Active()) << "it ripples where it has touched";
     Run(0.4f);
     EXPECT_FALSE(arrow->Find("Child/Touch")->Active());
+    auto touchedOnArrow = [&] {
+        Run(0.1f);
+        return UITouches->At(widgets.GetUIRoot()->ToScreen(arrow->Find("Child/Anim/Arrow")->WorldPosition()));
+    };
+    EXPECT_EQ(touchedOnArrow(), button);
+    auto cover = SceneObject::Create("cover", widgets.GetUIRoot()->object);
+    cover->position = button->position;
+    cover->Add<LayerPanel>()->depth = 10;
+    cover->Add<TouchBox>()->size = {60, 60, 0};
+    EXPECT_FALSE(touchedOnArrow()) << "a screen lies before the button";
+    Destroy(cover);
     arrow->Show();
     EXPECT_NEAR(arrow->object->WorldAngles().z, 0, 0.1f);
     Destroy(button);
