@@ -109,7 +109,8 @@ TEST_F(FactoriesPlay, ANewcomerMakesFeedAndCollectsIt) {
     See("Wheat");
     Play(0.3f);
     Moment("a recipe");
-    MoveTo("Factory Widget/Slots/1");
+    Input->Move(Spot("Factory Widget/Slots/1").AimToDragOver().pixel);
+    Step(); // a quick finger gets there at once
     Moment("dragging it");
     Release();
     WaitUntilCalm();

@@ -2,6 +2,7 @@
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "core/locale/string_util.h"
+#include "engine/app/application.h"
 #include "engine/render/mesh_renderer.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/main_hud/locators/avatar_locator_widget.h"
@@ -62,7 +63,7 @@ namespace {
 class FieldsPlay : public PlayTest {
 protected:
     using enum ActionButtonID;
-    static constexpr int Wheat = 20101, Apple = 20201, Clam = 20115, Daisy = 30201, Tulip = 30202;
+    static constexpr int Wheat = 20101, Corn = 20102, Apple = 20201, Clam = 20115, Daisy = 30201, Tulip = 30202;
     static constexpr int PlotRef = 1009, AppleTree = 3001;
     const Spot wheatSeed = "Crop Seed Widget/Grid/0", cornSeed = "Crop Seed Widget/Grid/1";
 
@@ -231,7 +232,46 @@ TEST_F(FieldsPlay, TheWorkBeginsWithThePlotThatIsMarked) {
     SeeAlert("Alert_BeginWithMarked");
     WaitUntilCalm();
     EXPECT_EQ(SownPlots(), 0);
-    LeaveScreens();
+    Press(wheatSeed);
+    Input->Move(Plot(6).AimToDragOver().pixel);
+    Release();
+    FinishWork();
+    EXPECT_EQ(SownPlots(), 1) << "also when the seed is there at once";
+}
+
+TEST_F(FieldsPlay, ASecondFingerTakesNoOtherTool) {
+    constexpr int first = 0, second = 1;
+    StartAtLevel(9, [] {
+        ClearPlots();
+        SetHeld(Wheat, 5);
+        SetHeld(Corn, 5);
+    });
+    struct {
+        bool isSecondLiftedFirst, hasLostFocus;
+    } cases[] = {{true, false}, {false, false}, {false, true}};
+    int sown = 0;
+    for (auto [isSecondLiftedFirst, hasLostFocus] : cases) {
+        SCOPED_TRACE(sown);
+        const Spot plot = Plot(++sown), next = Plot(4);
+        Tap(plot);
+        WaitUntilCalm();
+        const Vec2 wheat = wheatSeed.AimToTouch().pixel, corn = cornSeed.AimToTouch().pixel;
+        Input->Press(wheat, first);
+        Input->Press(corn, second);
+        Step();
+        Input->Move(plot.AimToDragOver().pixel, first);
+        Input->Move(next.AimToDragOver().pixel, second);
+        Play(0.2f);
+        if (hasLostFocus) Application::TellFocus(false);
+        Input->Release(isSecondLiftedFirst ? second : first);
+        Play(0.2f);
+        Input->Release(isSecondLiftedFirst ? first : second);
+        FinishWork();
+        EXPECT_EQ(SownPlots(), sown);
+        EXPECT_EQ(Held(Wheat), 5 - sown);
+        EXPECT_EQ(Held(Corn), 5);
+        EXPECT_FALSE(UIManager::Instance().IsItemDragging());
+    }
 }
 
 TEST_F(FieldsPlay, SeedsRunOutAndCrystalsBuyOneAndEndItsWait) {

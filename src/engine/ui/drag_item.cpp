@@ -31,7 +31,7 @@ void DragItem::Awake() { object->GetOrAdd<TouchBox>(); }
 void DragItem::StartDragging() {
     auto touch = UITouches->On(object);
     auto root = object->GetInParents<UIRoot>();
-    if (!touch || !root || IsDragged()) return;
+    if (!touch || !root || IsDragged() || !CanBeTaken()) return;
     auto place = root->object->GetInChildren<DragRoot>();
     auto copy = Clone(object, place ? place->object : root->object);
     if (!place) copy->GetOrAdd<LayerPanel>()->depth = AboveAllScreens;

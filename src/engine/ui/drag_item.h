@@ -29,6 +29,7 @@ public:
     void OnApplicationFocus(bool gained) override;
 
 protected:
+    virtual bool CanBeTaken() const { return true; } // now, by the finger that drags it
     // Of the copy, in this order.
     virtual void OnClone(Ptr<SceneObject> /*source*/) {}
     virtual void OnBegin() {}

@@ -204,7 +204,10 @@ void TouchRouter::Drag(UITouch& t) {
         if (t.under) t.under->Send("OnDragOver", t.pressed);
     }
     if (t.scrolls) t.scrolls->Drag(t.delta);
-    if (t.pressed) t.pressed->Send("OnDrag", t.delta);
+    auto dragged = t.pressed;
+    if (dragged) dragged->Send("OnDrag", t.delta);
+    bool isPulledOut = t.pressed && t.pressed != dragged; // by this movement, which may go all its way
+    if (isPulledOut) t.pressed->Send("OnDrag", t.delta);
 }
 
 void TouchRouter::Release(UITouch& t) {

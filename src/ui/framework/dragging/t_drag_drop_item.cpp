@@ -37,6 +37,8 @@ void TDragDropItem::Update() {
     camera->TouchMoveDelta(from, from - Vec3{pan.x, pan.y, 0});
 }
 
+bool TDragDropItem::CanBeTaken() const { return !UIManager::Instance().IsItemDragging(); }
+
 void TDragDropItem::OnClone(Ptr<SceneObject> source) {
     orginObject = source;
     PlaceAtTouch();

@@ -2,7 +2,7 @@
 #include "engine/ui/drag_item.h"
 
 // Base of all that the player drags out of a screen. Its copy stands under the finger, and can pan the town's camera
-// while it is held at an edge of the screen.
+// while it is held at an edge of the screen. He has one thing in hand: a second finger takes nothing meanwhile.
 class TDragDropItem : public DragItem {
 public:
     bool cameraMoveAtEdge = false;
@@ -10,6 +10,7 @@ public:
     void Update() override;
 
 protected:
+    bool CanBeTaken() const override;
     void OnClone(Ptr<SceneObject> source) override;
     void OnMove(Vec2) override { PlaceAtTouch(); }
     void OnRelease(Ptr<SceneObject> surface) final;
