@@ -400,6 +400,7 @@ TEST_F(HomePlay, CoveringsAreLaidInRunsOrAllAtOnce) {
     PullOut(Screen, GridPos(1, -1));
     Choose(rotate);
     for (int screens = 0; screens < 2; ++screens) Choose(place);
+    EXPECT_TRUE(Shows("Stop")) << "two screens stay";
     Moment("partitions");
     Choose(cancel);
     CloseCatalogue();

@@ -190,7 +190,9 @@ TEST_F(PlacingPlay, APathIsLaidPieceByPieceUntilTheStorageIsEmptyAndIsPutAwayAtO
             Make<Orvo::FieldDeco>(pieceThere, int(StonePath), otherArea, Make<Orvo::GrPos>(0, 0)));
     });
     DragFromCatalogue(Storage, StonePath, lawn);
+    EXPECT_TRUE(Shows("Cancel"));
     for (int piece = 0; piece < 3; ++piece) Confirm();
+    EXPECT_TRUE(Shows("Stop")) << "three pieces stay";
     Moment("the next piece");
     EXPECT_EQ((std::array{ShapeAt({-24, 14}), ShapeAt({-25, 14}), ShapeAt({-26, 14})}),
         (std::array<int, 3>{End, Straight, End}));

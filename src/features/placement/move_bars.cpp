@@ -27,6 +27,11 @@ void MoveBar::EnableOKButton(bool enable, bool isOffered) {
     bgSprite->size.x = float(buttons <= 2 ? 300 : buttons == 3 ? 500 : int(buttonGrid->cell.x) * (buttons + 1));
 }
 
+// It never puts down what is in hand, and takes nothing back that was put down before.
+void MoveBar::NameWayOut(bool isWaiting, bool isSeries) {
+    cancelText->text = StringUtil::GetUIString(isWaiting ? "Move_Done" : isSeries ? "Move_Stop" : "Move_Cancel");
+}
+
 template<class State> void MoveBar::Forward(Afterwards afterwards, void (State::*operation)()) {
     if (!IsExpanded()) return;
     if (afterwards == Shrinks) Shrink();
@@ -56,7 +61,7 @@ void MoveOutdoorWidget::SetPlaceModeTarget(InstanceID targetInstance, MoveOutdoo
     placeButton->Get<TDoubleClickButton>()->SetEnabled(options.isPriceCrystal);
     priceTag->SetActive(options.price.count > 0);
     price->Set(options.price);
-    cancelText->text = StringUtil::GetUIString(options.endsSeries ? "Move_Done" : "Move_Cancel");
+    NameWayOut(options.isWaiting, options.isSeries);
     obstacleText->text = StringUtil::GetUIString(options.obstacle);
 }
 
@@ -82,6 +87,7 @@ void MoveIndoorWidget::SetPlaceModeTarget(int64_t targetId, MoveIndoorOptions op
     fillWallPaperButton->SetActive(options.isWallPaper && !options.isPlaceMode);
     retrievalButton->SetActive(targetId != 0 && !options.isStackObj);
     retrievalAllButton->SetActive(options.isPlaceMode && isCovering);
+    NameWayOut(options.isWaiting, options.isSeries);
 }
 
 void MoveIndoorWidget::OnClickRetrievalAll() { Forward(Shrinks, &UIStatePlaceBase::RetrievalAllProp); }

@@ -24,12 +24,15 @@ protected:
     // Does nothing while the bar is not expanded, or the current state is no State.
     template<class State> void Forward(Afterwards afterwards, void (State::*operation)());
 
+    void NameWayOut(bool isWaiting, bool isSeries);
+
     Child<GridLayout> buttonGrid{"Child/Buttons"};
     Child<SceneObject> placeButton{"Child/Buttons/Place"}, roateButton{"Child/Buttons/Rotate"};
     Child<SceneObject> retrievalButton{"Child/Buttons/Store"}, retrievalAllButton{"Child/Buttons/StoreAll"};
 
 private:
     Child<SceneObject> placeOffButton{"Child/Buttons/PlaceOff"};
+    Child<TextLabel> cancelText{"Child/Buttons/Cancel/Label"};
     Child<SpriteView> bgSprite{"Child/BG"};
 };
 
@@ -50,7 +53,7 @@ private:
     Child<SceneObject> movingButton{"Child/Buttons/Moving"}, movingOffButton{"Child/Buttons/MovingOff"};
     Child<SceneObject> priceTag{"Child/Buttons/Place/Tag"};
     Child<PriceView> price{"Child/Buttons/Place/Tag/Price"};
-    Child<TextLabel> cancelText{"Child/Buttons/Cancel/Label"}, obstacleText{"Child/Buttons/PlaceOff/Label"};
+    Child<TextLabel> obstacleText{"Child/Buttons/PlaceOff/Label"};
 };
 
 class MoveIndoorWidget final : public MoveBar {

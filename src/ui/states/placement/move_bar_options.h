@@ -4,17 +4,17 @@
 
 struct MoveOutdoorOptions {
     bool isWaiting = false; // for an answer: nothing is in hand, and the player can only leave
+    bool isSeries = false;  // some are placed already: the way out leaves only what is in hand
     bool rotate = false;
     bool isPlaceable = false;
     bool isRemoveAll = false;             // all of its row may be stored at once
     bool isPriceCrystal = false;          // the place button asks once more
     TItem price = {};                     // is shown above it, unless it is free
-    bool endsSeries = false;              // the way out is no cancelling: some are placed already
     const char* obstacle = "Move_NoRoom"; // the text on the place button's twin when it isn't placeable
 };
 
 struct MoveIndoorOptions {
-    bool isWaiting = false; // as outdoors
+    bool isWaiting = false, isSeries = false; // as outdoors
     bool rotate = false;
     bool hangalbe = false; // it hangs on a wall, and may be raised and lowered
     bool isPlaceable = false;

@@ -55,12 +55,12 @@ void UIStatePlaceOutdoor::ClearObjects() {
 }
 
 void UIStatePlaceOutdoor::ShowMoveBar() {
-    if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true, .endsSeries = HasPlaced()});
-    ShowMoveOutdoor({.rotate = kind->CanTurn(targetRefId),
+    if (!targetCtrl) return ShowMoveOutdoor({.isWaiting = true});
+    ShowMoveOutdoor({.isSeries = HasPlaced(),
+        .rotate = kind->CanTurn(targetRefId),
         .isPlaceable = isPlaceable,
         .isPriceCrystal = price.crystal > 0,
         .price = price.Money(),
-        .endsSeries = HasPlaced(),
         .obstacle = kind->Obstacle()});
 }
 

@@ -110,7 +110,8 @@ void CoveringPlaceState::UpdateDir() {
 
 void CoveringPlaceState::ShowBar() {
     using enum Blueprint::FurnitureType;
-    ShowMoveIndoor({.rotate = Is(Partition),
+    ShowMoveIndoor({.isSeries = hasPlaced,
+        .rotate = Is(Partition),
         .isPlaceable = isPlaceable,
         .isPlaceMode = targetInstance.No != 0,
         .isLinoleum = Is(Linoleum),

@@ -37,7 +37,7 @@ Ptr<SceneObject> IndoorPlaceState::SpawnHidden(const std::string& templateName) 
 }
 
 void IndoorPlaceState::WaitFor(Ref<NetMessageContext> request, Action<> followUp) {
-    awaitsAnswer = true;
+    awaitsAnswer = hasPlaced = true;
     auto showWayOut = [self = Ptr(this)] { self->ShowMoveIndoor({.isWaiting = true}); };
     request->Then(GetUIStateHostage(), Action<>(AwaitAnswer(showWayOut, followUp)));
 }

@@ -22,6 +22,7 @@ protected:
     static constexpr float RoomHeight = 3;
 
     bool awaitsAnswer = false;                // what is held has been sent, and touches only move the camera
+    bool hasPlaced = false;                   // something new was sent before what is held now
     Ptr<PlacementCubeGrid> placementCubeGrid; // the room that it takes, in the colour of isPlaceable
 
     virtual void OnDraggedTo(const RayHit& hit) = 0; // on the floor or on a wall
