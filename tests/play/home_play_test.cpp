@@ -300,8 +300,11 @@ TEST_F(HomePlay, ArrangingGoesFromPieceToPieceAndLeavesNothingInHand) {
         EXPECT_FALSE(place.Object()) << "the doorway and the doormat stay free";
     }
     Tap(GridPos(1, -1));
-    Choose("Exit Place Button/Button");
+    for (auto* wayOn : {"Exit Place Button/Button", "Furniture Mode Button/ETC", "Furniture Mode Button/Place"})
+        EXPECT_FALSE(Spot(wayOn).Object()) << wayOn << " would take back what has just been moved";
+    Choose(cancel);
     EXPECT_EQ(WhereIs(Chair), "2,0,0 South");
+    Choose("Exit Place Button/Button");
 }
 
 TEST_F(HomePlay, WhatIsRefusedIsShownAsItWas) {
@@ -441,8 +444,9 @@ TEST_F(HomePlay, ALaidCoveringIsMovedPutBackOrTakenAway) {
 
     Choose(GridPos(0, -2)); // which lies behind the partition
     EXPECT_EQ(SlotsShowing(Screen), Slots());
+    Choose(cancel);
+    EXPECT_EQ(SlotsShowing(Screen), Slots{3});
     Choose("Furniture Mode Button/Furniture");
-    EXPECT_EQ(SlotsShowing(Screen), Slots{3}) << "it goes back when the mode changes";
     Choose("Furniture Mode Button/ETC");
 
     Choose(GridPos(2, -1));

@@ -360,9 +360,13 @@ TEST_F(PlacingPlay, WhileArrangingATapOnTheNextThingPutsTheLastOneDown) {
     EXPECT_TRUE(DecoAt(further));
 
     Tap(lawn);
-    Tap("Exit Place Button");
+    const Spot done = "Exit Place Button/Button";
+    EXPECT_FALSE(done.Object()) << "it would take back what has just been moved";
+    Tap(cancel);
     WaitUntilCalm();
-    EXPECT_EQ(ThingAt(second).Object()->position.x, -27) << "leaving puts back what is in hand";
+    EXPECT_EQ(ThingAt(second).Object()->position.x, -27);
+    Moment("nothing in hand");
+    Tap(done);
 }
 
 TEST_F(PlacingPlay, AFieldIsRemovedOnlyAfterAYes) {

@@ -16,8 +16,8 @@ public:
 private:
     void SwitchTo(bool coverings);
 
-    Child<SceneObject> etcCheck{"ETC/Check"};
-    Child<SceneObject> furnitureCheck{"Furniture/Check"};
+    Child<SceneObject> etcCheck{"Child/ETC/Check"};
+    Child<SceneObject> furnitureCheck{"Child/Furniture/Check"};
     bool etcMode = false;
 };
 

@@ -196,7 +196,7 @@ void UIStatePlaceOutdoorSelect::CancelPlace() {
 
 void UIStatePlaceOutdoorSelect::RetrievalProp() {
     auto thing = GetTargetCtrl();
-    if (!thing || !kind->CanStore(targetInstance.No)) return;
+    if (!thing || !kind->CanStore(targetInstance.No)) return ShowMoveBar();
     if (auto alert = kind->WhyNotStore(targetInstance.No); !alert.empty()) {
         WidgetManager::Instance().Alert(AlertMessageType::Prohibition, alert);
         return ShowMoveBar();
@@ -223,7 +223,7 @@ void UIStatePlaceOutdoorSelect::AskAboutTarget(std::string title, std::string qu
 }
 
 void UIStatePlaceOutdoorSelect::RetrievalPropsByID() {
-    if (!targetCtrl || !kind->CanStoreAll()) return;
+    if (!targetCtrl || !kind->CanStoreAll()) return ShowMoveBar();
     PropInfoData entry;
     entry.idType = targetInstance.Type;
     entry.refId = targetRefId;

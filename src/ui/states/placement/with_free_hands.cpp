@@ -1,0 +1,12 @@
+#include "ui/states/placement/with_free_hands.h"
+#include "engine/object/component_type.h"
+#include "ui/states/manager/ui_manager.h"
+#include "ui/states/placement/ui_state_place_base.h"
+
+COMPONENT(WithFreeHands, Component)
+
+void WithFreeHands::Update() {
+    Component::Update();
+    auto placing = As<UIStatePlaceBase>(UIManager::Instance().GetUIStateBase());
+    view->SetActive(!placing || !placing->IsHolding());
+}
