@@ -25,6 +25,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/above_head.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/buildings/facility_manager.h"
@@ -100,6 +101,14 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());
     Moment("she has come");
+    auto touchedBesideName = [](float widths) { // from its middle
+        auto label = Labelled("Rosa").Object();
+        Vec3 place = label->ToWorld({widths * label->Get<TextLabel>()->PrintedSize().x, 0, 0});
+        return InputManager::Instance().ThingUnder(
+            GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(place)));
+    };
+    EXPECT_EQ(touchedBesideName(0.45f), Rosa()->object) << "her name stands for her";
+    EXPECT_NE(touchedBesideName(0.6f), Rosa()->object);
     auto boxOf = [](Spot part) { return GUIUtil::GetBoundsOnScreen(part.Object()); };
     const Bounds quest = boxOf("Quest Widget/Main");
     const Vec3 hers = Rosa()->object->WorldPosition(), right = GameManager->Scene->MainCamera()->object->Right();

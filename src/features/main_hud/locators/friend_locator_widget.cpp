@@ -21,6 +21,7 @@ void FriendLocatorWidget::Awake() {
 
 void FriendLocatorWidget::AttachTo(Ptr<SceneObject> target) {
     LocatorWidget::AttachTo(target);
+    nameTouch->thing = busyTouch->thing = target;
     isAttached = true;
 }
 
@@ -65,7 +66,9 @@ void FriendLocatorWidget::UpdateNickname(std::string nickname) {
     constexpr float besideName = 20;
     nameLabel->text = playerLabel->text = nickname;
     initialLabel->text = ShortNickname(nickname);
-    protectMark->position.x = -nameLabel->PrintedSize().x / 2 - besideName;
+    const float width = nameLabel->PrintedSize().x;
+    nameTouch->Get<Element>()->size.x = width;
+    protectMark->position.x = -width / 2 - besideName;
 }
 
 void FriendLocatorWidget::UpdatePenaltyGrade(int32_t point) {

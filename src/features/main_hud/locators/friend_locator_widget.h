@@ -3,10 +3,11 @@
 #include "engine/ui/element.h"
 #include "features/main_hud/locators/locator_widget.h"
 #include "features/main_hud/locators/player_standing_view.h"
+#include "ui/framework/layout/thing_bubble.h"
 #include <optional>
 
 // The name plate above another player's character, with his score while he plays in the town's contest or lemur game. While
-// he is off the screen, his initial rides on its edge.
+// he is off the screen, his initial rides on its edge. A touch on his name is one on him.
 class FriendLocatorWidget final : public LocatorWidget {
 public:
     static constexpr char Id[] = "Friend Locator Widget";
@@ -34,6 +35,7 @@ private:
     Child<TextLabel> nameLabel{"DRT/nick/name"}, initialLabel{"DRT/pos/abbr"};
     Child<TextLabel> playerLabel{"DRT/game/nickname"};
     Child<SpriteView> marker{"DRT/pos/icon"};
+    Child<ThingBubble> nameTouch{"DRT/nick/touch"}, busyTouch{"DRT/gui/icon"};
 
     bool isAttached = false;
     int64_t visitorID = 0;
