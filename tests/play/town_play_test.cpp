@@ -186,6 +186,10 @@ TEST_F(TownPlay, ATapOnAPadlockTellsWhenItsThingOpens) {
     Tap({"its padlock", [=] { return tree.Object()->Get<LevelLock>()->Icon(); }});
     See("Opens at level 9");
     WaitUntilCalm();
+    const Vec2 stands = Player()->currentPosition;
+    Choose("LevelLock Widget/Bottom");
+    EXPECT_FALSE(Shows("Opens at level 9"));
+    EXPECT_EQ(Player()->currentPosition, stands) << "he was sent to the ground behind it";
     Visit(Rules::Neighbours[2]); // where the guild's road is open
     Visit(player);
     EXPECT_FALSE(Thing(IdentifierType::PuzzleBoard).Object()->Get<LevelLock>()->Icon()) << "it hangs over the clouds";
