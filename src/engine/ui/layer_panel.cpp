@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-COMPONENT(LayerPanel, UIPart, (depth, alpha, size, center, clips, softness))
+COMPONENT(LayerPanel, UIPart, (depth, alpha, size, center, clips, touchable, softness))
 COMPONENT(PanelSpring, Component)
 
 static float Back(float min, float max, float low, float high, float rest) {

@@ -19,19 +19,8 @@ static bool HasLeft(const UITouch& t, float reach) { return Length(InUnits(t.Tot
 
 static Ptr<SceneObject> TopmostAt(Vec2 p, bool seesThroughClearBackdrops) {
     UIWalk walk;
-    float y = float(Screen->height) - p.y;
-    for (size_t i = walk.layers.size(); i--;) {
-        auto& layer = walk.layers[i];
-        if (!layer.touchable || !layer.options.clip.Has(p.x, y)) continue;
-        for (size_t k = layer.boxes.size(); k--;) {
-            auto& [box, place, depth] = layer.boxes[k];
-            if (place.Flat() || (seesThroughClearBackdrops && !TouchRouter::IsScreen(box->object))) continue;
-            Vec2 own = place.Back({p.x, y});
-            if (!box->Box().Has(own.x, own.y)) continue;
-            if (auto touched = box->Touched()) return touched;
-        }
-    }
-    return nullptr;
+    auto* box = walk.TouchedAt({p.x, float(Screen->height) - p.y}, seesThroughClearBackdrops);
+    return box ? box->box->Touched() : nullptr;
 }
 
 Ptr<SceneObject> TouchRouter::At(Vec2 p) const { return TopmostAt(p, /*seesThroughClearBackdrops=*/false); }

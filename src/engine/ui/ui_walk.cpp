@@ -42,3 +42,16 @@ void UIWalk::Visit(const SceneObject& o, size_t layer, float alpha) {
     here.boxes[size_t(spot.box)].depth =
         std::ranges::min(here.widgets | std::views::drop(first) | std::views::transform(&Widget::depth));
 }
+
+const UIWalk::Box* UIWalk::TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops) const {
+    for (auto& layer : layers | std::views::reverse) {
+        if (!layer.touchable || !layer.options.clip.Has(pixel.x, pixel.y)) continue;
+        for (auto& box : layer.boxes | std::views::reverse) {
+            if (box.place.Flat()) continue;
+            if (seesThroughClearBackdrops && box.box->backdrop == TouchBox::Backdrop::Clear) continue;
+            Vec2 own = box.place.Back(pixel);
+            if (box.box->Box().Has(own.x, own.y) && box.box->Touched()) return &box;
+        }
+    }
+    return nullptr;
+}

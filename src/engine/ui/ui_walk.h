@@ -39,6 +39,8 @@ struct UIWalk {
     std::vector<Layer> layers;
 
     UIWalk();
+    // The topmost box that takes a touch there, in pixels from the upper left. Null: it goes through to the world.
+    const Box* TouchedAt(Vec2 pixel, bool seesThroughClearBackdrops = false) const;
 
 private:
     void Visit(const SceneObject& o, size_t layer, float alpha);
