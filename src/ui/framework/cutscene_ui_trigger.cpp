@@ -68,7 +68,7 @@ static bool IsArrowOn(Ptr<SceneObject> obj) { // also on its way
 
 void SetExclusiveTouchTarget(Ptr<SceneObject> obj, bool showArrow, int rotate, bool holdLock, Action<> onClick) {
     auto box = obj->GetInChildren<TouchBox>();
-    touchGate->exclusiveTouchTarget = box ? box->object : obj;
+    touchGate->exclusiveTouchTarget = !box ? obj : box->partOf ? box->partOf : box->object;
     touchGate->window = nullptr;
     Close();
     if (showArrow) {

@@ -1,5 +1,6 @@
 #include "core/config/game_config.h"
 #include "core/game/world_scene_data.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/tutorial_base.h"
@@ -276,6 +277,10 @@ TEST_F(TutorialsTest, TheGateLetsOnlyItsTargetAndTheOverlayThrough) {
     EXPECT_FALSE(widgets.Get<ArrowWidget>(ArrowWidget::OnWidget) &&
                  widgets.Get<ArrowWidget>(ArrowWidget::OnWidget)->IsExpanded());
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, /*showArrow=*/false, 0, /*holdLock=*/true);
+    EXPECT_EQ(clicksOfTwoTaps(), 2);
+    auto price = SceneObject::Create("price of the button");
+    price->Add<TouchBox>()->partOf = stage->button->Find("Button");
+    CutsceneUITrigger::SetExclusiveTouchTarget(price, /*showArrow=*/false, 0, /*holdLock=*/true);
     EXPECT_EQ(clicksOfTwoTaps(), 2);
     CutsceneUITrigger::SetExclusiveTouchTarget(stage->button, false, 0, false, [&] { log.push_back("instead"); });
     EXPECT_EQ(clicksOfTwoTaps(), 0);
