@@ -1,5 +1,7 @@
 #include "ui/framework/tooltips/tooltip.h"
 #include "engine/object/component_type.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/layout/t_align.h"
@@ -51,6 +53,8 @@ void Tooltip::FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins
     gfx::Rect content = rows->Dimension();
     Vec2 reach{std::max(-content.x, content.x + content.w), std::max(-content.y, content.y + content.h)};
     frame->size = {std::floor(2 * reach.x) + margins.x, std::floor(2 * reach.y) + margins.y, 0};
+    const bool hasButton = bool(layout->GetInChildren<PushButton>(/*activeOnly=*/true));
+    frame->GetOrAdd<TouchBox>()->SetEnabled(hasButton);
 }
 
 static Vec2 FrameWithRoom(const Element& frame, float room) {

@@ -26,7 +26,8 @@ protected:
     void PlaceBeside(Ptr<Element> frame);              // above the target, or else where there is room
     void PlaceAt(Vec3 worldPlace, Ptr<Element> frame); // there, or as near as the edges of the screen allow
 
-    // Lays out a column of rows, and puts the frame around it.
+    // Lays out a column of rows, and puts the frame around it. That takes no touches unless there is something to press
+    // in it: what the tooltip covers can be tapped on.
     static void FitFrame(Ptr<Element> frame, Ptr<SceneObject> layout, Vec2 margins = {40, 45});
 
 private:

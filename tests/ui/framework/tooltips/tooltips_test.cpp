@@ -110,7 +110,10 @@ TEST_F(TooltipTest, ItGoesWhenItsTargetMovesAwayOrIsGone) {
     ShowCarrots();
     slot->position.x += 10;
     Run(0.3f);
-    EXPECT_TRUE(widgets.Find(TooltipStorageItem::Id));
+    auto tooltip = widgets.Find(TooltipStorageItem::Id);
+    ASSERT_TRUE(tooltip);
+    Vec2 ground = widgets.GetUIRoot()->ToScreen(tooltip->Find("Child/frame")->WorldPosition());
+    EXPECT_FALSE(UITouches->At(ground)) << "what it covers can be tapped";
     slot->position.x += 1;
     Frames(1);
     EXPECT_FALSE(widgets.Find(TooltipStorageItem::Id));
