@@ -64,29 +64,8 @@ protected:
             Screen->height = height;
             Play(0.1f);
             Moment(Format("{0} {1}x{2}", place, width, height));
-            EXPECT_EQ(PicturesThatLetTapsThrough(), std::set<std::string>()) << place << " " << width << "x" << height;
             check();
         }
-    }
-    // Those of the HUD, tried in their middle and near their edges. Flashes pass by.
-    static std::set<std::string> PicturesThatLetTapsThrough() {
-        std::set<std::string> found;
-        UIWalk walk;
-        for (auto& layer : walk.layers)
-            for (auto& widget : layer.widgets) {
-                auto picture = widget.element->object;
-                const std::string path = picture->Path();
-                const bool isOfHud =
-                    path.find("Main HUD Widget") != path.npos || path.find("Quest Widget") != path.npos;
-                if (!isOfHud || !picture->Get<SpriteView>() || picture->Get<SpriteLoop>()) continue;
-                const gfx::Rect box = widget.place.Box(widget.element->Box());
-                for (Vec2 part : {Vec2{0.5f, 0.5f}, {0.2f, 0.5f}, {0.8f, 0.5f}, {0.5f, 0.2f}, {0.5f, 0.8f}}) {
-                    const Vec2 at{box.x + part.x * box.w, box.y + part.y * box.h};
-                    const bool isSeen = layer.options.clip.Has(at.x, at.y);
-                    if (isSeen && !UITouches->At({at.x, float(Screen->height) - at.y})) found.insert(path);
-                }
-            }
-        return found;
     }
     static void ExpectNoButtonBehind(const std::string& notice) {
         auto plate = Spot((notice + "/BG").c_str()).Object();
@@ -234,7 +213,7 @@ TEST_F(HudPlay, ALineOfChatMarksTheButtonOfTheFoldedChat) {
     hud->ExpandAll();
     WaitUntilCalm();
     DialogManager::Instance().ChattingNormal(Rules::Neighbours[0], "Rosa", 1, "Hello", ChatType::GLOBAL, {});
-    EXPECT_EQ(PicturesThatLetTapsThrough(), std::set<std::string>());
+    Moment("a line of chat");
     Choose("Main HUD Widget/Chat/NewG");
     EXPECT_FALSE(Spot("Main HUD Widget/Chat/NewG").Object()) << "he has seen it";
 }

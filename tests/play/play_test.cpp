@@ -26,6 +26,7 @@
 #include "state/town/town_data.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/text_faults.h"
+#include "ui/touch_faults.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 
@@ -409,6 +410,7 @@ void PlayTest::Moment(const std::string& name) {
     Note("moment: " + name);
     SavePicture(name);
     EXPECT_EQ(readsAll ? TextFaults() : Texts(), Texts()) << name;
+    EXPECT_EQ(readsAll ? TouchFaults() : Texts(), Texts()) << name;
 }
 
 void PlayTest::OpenDisplay() {

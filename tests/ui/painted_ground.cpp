@@ -1,15 +1,10 @@
 #include "ui/painted_ground.h"
 #include "engine/render/image.h"
+#include "engine/ui/element.h"
 #include <ranges>
 
 namespace {
 constexpr size_t CornersOfATriangle = 3;
-
-gfx::Rect Around(const gfx::Canvas& canvas) {
-    auto [left, right] = std::ranges::minmax(canvas.vertices | std::views::transform(&gfx::Canvas::Vertex::x));
-    auto [top, bottom] = std::ranges::minmax(canvas.vertices | std::views::transform(&gfx::Canvas::Vertex::y));
-    return {left, top, right - left, bottom - top};
-}
 
 // Transparent beside the triangle.
 Color ColorWithin(const gfx::Canvas::Vertex* corner, const gfx::Image& image, Vec2 pixel) {
@@ -20,6 +15,7 @@ Color ColorWithin(const gfx::Canvas::Vertex* corner, const gfx::Image& image, Ve
     float u = a.u + at.x * (b.u - a.u) + at.y * (c.u - a.u), v = a.v + at.x * (b.v - a.v) + at.y * (c.v - a.v);
     return image.Sample(u, 1 - v) * a.color;
 }
+}
 
 Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel) {
     for (auto& batch : canvas.batches)
@@ -29,6 +25,23 @@ Color ColorAt(const gfx::Canvas& canvas, Vec2 pixel) {
         }
     return {0, 0, 0, 0};
 }
+
+gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
+    gfx::Canvas canvas;
+    canvas.Panel(layer.options);
+    canvas.place = widget.place;
+    canvas.unit = layer.unit;
+    canvas.bend = &widget.element->bend;
+    Color tint = widget.element->color;
+    tint.a = widget.alpha;
+    widget.element->Draw(canvas, widget.element->Box(), tint);
+    return canvas;
+}
+
+gfx::Rect Around(const gfx::Canvas& canvas) {
+    auto [left, right] = std::ranges::minmax(canvas.vertices | std::views::transform(&gfx::Canvas::Vertex::x));
+    auto [top, bottom] = std::ranges::minmax(canvas.vertices | std::views::transform(&gfx::Canvas::Vertex::y));
+    return {left, top, right - left, bottom - top};
 }
 
 void PaintedGround::Add(gfx::Canvas canvas) {

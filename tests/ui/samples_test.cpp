@@ -22,6 +22,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/views/ui_state_idle.h"
 #include "ui/text_faults.h"
+#include "ui/touch_faults.h"
 
 namespace {
 constexpr float SecondsToOpen = 0.6f, SecondsOfAnAlert = 3;
@@ -92,6 +93,7 @@ protected:
         auto popup = screen ? screen->Get<WidgetBaseEx>() : nullptr;
         EXPECT_TRUE(!popup || popup->IsExpanded()) << "it closes by itself, and no test presses it";
         EXPECT_EQ(TextFaults(), Texts());
+        EXPECT_EQ(TouchFaults(), Texts());
         if (!PicturesFolder()) return;
         gfx::Display display(/*headless=*/true);
         SavePicture(display, GetParam()->Name() + (language == Language::en ? "" : " (Chinese)"));
@@ -114,6 +116,7 @@ protected:
         Run(SecondsToOpen);
         const bool isNew = byFinger && WhatIsSeen() != before;
         EXPECT_EQ(isNew ? TextFaults() : Texts(), Texts());
+        EXPECT_EQ(isNew ? TouchFaults() : Texts(), Texts());
         bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
         if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;
         requests = 0;
@@ -245,6 +248,7 @@ TEST_P(SampleTest, FitsAWindowWhoseSizeChanges) {
         Screen->height = height;
         Frames(3);
         EXPECT_EQ(TextFaults(), Texts()) << width << "x" << height;
+        EXPECT_EQ(TouchFaults(), Texts()) << width << "x" << height;
         for (auto& object : wide)
             if (object && object->Active() && !SpansScreen(*object))
                 ADD_FAILURE() << object->Parent()->name << "/" << object->name << " is too narrow for " << width;
@@ -288,5 +292,33 @@ TEST_F(GameTest, TextsThatAreCutCoveredTinyPaleOrUnfinishedAreFound) {
                                 R"(Root/Price "For {$0}" lacks a value)", R"(Card/Pale "Pale" lacks contrast)",
                                 R"(Card/Marked "Dark and [FFFFFF]pale[-]" lacks contrast)",
                                 R"(Root/Long "Far too many words" has shrunk too far)", R"(List/Wide "Wide" is cut)"}));
+}
+
+TEST_F(GameTest, WhatDoesNotAnswerAsItLooksIsFound) {
+    StartSampleGame();
+    Instantiate(ParseTemplate(R"(Shop  @WidgetPosition
+  Frame     @SpriteView spriteName=Tooltip size=400,300  @TouchBox
+  Emblem    -200,150 @SpriteView spriteName=Medallion size=100,100
+  Buy       0,0      @SpriteView spriteName=BtGreen size=100,60  @PushButton
+    Price   0,40     @SpriteView spriteName=HudPill size=80,40
+    Count   0,-50    @TextLabel text=Three size=80,30
+    Part    0,-100   @SpriteView spriteName=HudPill size=80,40  @TouchBox partOf=..
+    Mark    50,30    @SpriteView spriteName=IconNew size=20,20
+  Sell      300,0    @SpriteView spriteName=BtGreen size=100,60  @PushButton
+    Price   0,60     @SpriteView spriteName=HudPill size=80,40
+  Pay       -150,-100  @SpriteView spriteName=BtGreen size=100,60  @PushButton
+  Unseen    -150,-100  @TouchBox size=80,40
+  Words     0,250    @TextLabel text=Words size=200,30
+  Air       0,-250   @LayerPanel touchable=0
+    Arrow            @SpriteView spriteName=IcDown size=80,80)"),
+        WidgetManager::Instance().GetUIRoot()->object);
+    Instantiate(ParseTemplate(R"(News  @WidgetPosition
+  Line  0,300  @SpriteView spriteName=HudPill size=300,40)"),
+        WidgetManager::Instance().GetUIRoot()->object);
+    const std::string shop = "UI Root/Shop/";
+    EXPECT_EQ(TouchFaults(),
+        (Texts{shop + "Emblem lets taps through to the town", shop + "Buy/Price doesn't answer as its button Buy",
+            shop + "Buy/Count doesn't answer as its button Buy", shop + "Sell/Price lets taps through to the town",
+            shop + "Pay lies below what isn't seen"}));
 }
 }

@@ -23,18 +23,6 @@ struct PrintedLabel {
 
 float AreaOf(gfx::Rect r) { return r.w * r.h; }
 
-gfx::Canvas Drawn(const UIWalk::Widget& widget, const UIWalk::Layer& layer) {
-    gfx::Canvas canvas;
-    canvas.Panel(layer.options);
-    canvas.place = widget.place;
-    canvas.unit = layer.unit;
-    canvas.bend = &widget.element->bend;
-    Color tint = widget.element->color;
-    tint.a = widget.alpha;
-    widget.element->Draw(canvas, widget.element->Box(), tint);
-    return canvas;
-}
-
 std::vector<Letter> LettersOf(const gfx::Canvas& canvas) {
     std::vector<Letter> letters;
     constexpr size_t verticesOfAQuad = 6;
