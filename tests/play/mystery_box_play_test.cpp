@@ -32,7 +32,9 @@ protected:
     }
     void PullUp(int box) {
         Press(("RandomBox Widget/Boxes/" + std::to_string(box) + "/BG").c_str());
-        MoveTo(PlaceNo(Mine().RandomBoxSlotCount + 1, "Back")); // as high as the others, and never covered by a box
+        const int next = Mine().RandomBoxSlotCount + 1; // as high as the others, and never covered by a box
+        const Spot purchase = PlaceNo(next, "Button");  // covers it once the player may buy it
+        MoveTo(purchase.AimToTouch().obstacle.empty() ? purchase : PlaceNo(next, "Back"));
         Play(0.3f);
         Release();
         WaitUntilCalm();
@@ -59,7 +61,7 @@ TEST_F(MysteryBoxPlay, BoxesOpenWithTimeOrForCrystalsAndGiveTheirPrizesOnce) {
     PullUp(0);
     EXPECT_EQ(Owned(LittleBox), 1) << "there is no room for another";
 
-    Tap(PlaceNo(2, "Button"));
+    Tap(PlaceNo(2, "Lock")); // which is part of the button below it
     Choose(PlaceNo(2, "Button"));
     EXPECT_EQ(Mine().RandomBoxSlotCount, 2);
     PullUp(1);
