@@ -163,7 +163,8 @@ TEST_F(DwellersPlay, AFurnishedHouseHasMorePlacesOfWork) {
     WaitUntilCalm();
     EXPECT_FALSE(Dweller(Bruno)->IsAtWork()) << "the place is not open yet";
     service->Fail("DwellerActionCapacityIncreaseReq", Fault::Parse("late:1"));
-    for (int twice = 0; twice < 2; ++twice) Tap(Labelled("Open"));
+    Tap("Dweller Widget/Places/01/Unlockable/Icon"); // which is part of the button below it
+    Tap(Labelled("Open"));
     WaitUntilCalm();
     EXPECT_EQ(Data().Town->DwellerActionCapacity, 2);
 
