@@ -39,6 +39,7 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     int coins = Coins(), crystals = Crystals(), hearts = Hearts();
     Choose("Main HUD Widget/Coin/Add");
     EXPECT_EQ(State(), UIState::GUIView) << "a lesson would begin over it";
+    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads here, and nowhere from here";
     Moment("coins");
     BuyForCrystals("2,280 Coins");
     EXPECT_EQ(Coins(), coins + 2280);
@@ -56,6 +57,7 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     ChooseTab("02");
     Moment("crystals");
     CloseShop();
+    EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object());
 }
 
 TEST_F(StorePlay, ArtisanTokensBuyWillowsOrderSlips) {

@@ -4,11 +4,6 @@
 
 COMPONENT(HUDCounter, Component)
 
-void HUDCounter::Show(bool canAdd) {
-    object->SetActive(true);
-    add->SetActive(canAdd);
-}
-
 void HUDCounter::Follow(int amount, bool progress) {
     if (amount != shown || !progress) shown = UpdateQty(amount, shown, progress, number);
 }

@@ -5,7 +5,6 @@
 // An amount on the main HUD. It runs up to a larger amount; a smaller one shows at once.
 class HUDCounter : public Component {
 public:
-    void Show(bool canAdd);
     void Follow(int amount, bool progress);
     Child<SceneObject> icon{"Icon"}, add{"Add"};
     Child<TextLabel> number{"Number"};

@@ -15,9 +15,10 @@ public:
     Ptr<SceneObject> GetCoinTarget() { return coin->icon; }
     Ptr<SceneObject> GetCrystalTarget() { return crystal->icon; }
 
-    void Update() override { Follow(true); }
+    void Update() override;
 
 private:
+    void ShowWaysToShops();
     void Follow(bool progress);
     Child<HUDCounter> heart{"RT/V/Heart"}, coin{"RT/V/Coin"}, crystal{"RT/V/Crystal"};
 };
