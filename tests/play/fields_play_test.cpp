@@ -149,6 +149,7 @@ TEST_F(FieldsPlay, WheatIsHarvestedSownAndGrowsThroughItsStages) {
     EXPECT_FALSE(showsDrag());
     EXPECT_FALSE(CropOn(2)) << "it falls as the sickle passes";
     Play(0.3f);
+    EXPECT_TRUE(Spot("Main HUD Widget/Coin/Add").Object()) << "it would blink with each plot";
     Moment("harvesting");
     for (auto& plot : {Plot(6), Plot(5), Plot(4)}) MoveTo(plot);
     Release();

@@ -106,6 +106,7 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Display, StrawHat));
     WaitUntilCalm();
     Play(3);
+    EXPECT_FALSE(Spot("Main HUD Widget/Coin/Add").Object()) << "it leads nowhere from here";
     Moment("trying on");
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
     EXPECT_NE(Spot("TryOn Widget/Buy").AimToTouch().obstacle, "") << "he is at level 8";

@@ -24,11 +24,13 @@ void MainHUDMoney::Update() {
     ShowWaysToShops();
 }
 
-// A "+" leads to its shop in normal play only, and the money stays in view above most screens.
+// The money stays in view above most screens, from where a "+" leads nowhere. While the player only works in his town,
+// each "+" is left where it is, or it would blink with every plot.
 void MainHUDMoney::ShowWaysToShops() {
-    const bool leadsThere =
-        DataManager::Instance().IsInMyTown() && UIManager::Instance().GetCurrentState() == UIState::Normal;
-    for (auto& counter : {heart, coin, crystal}) counter->add->SetActive(leadsThere);
+    using enum UIState;
+    const bool isScreenOpen = UIManager::Instance().IsIn({GUIView, TryOn, BeautyShop, DisplayFurnitre});
+    for (auto& counter : {heart, coin, crystal})
+        counter->add->SetActive(DataManager::Instance().IsInMyTown() && !isScreenOpen);
 }
 
 void MainHUDMoney::ResetFX() {
