@@ -2,6 +2,7 @@
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
 #include "engine/ui/ui_root.h"
+#include "ui/framework/widget_base_ex.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(TFollowTransform, Component, (target, selfTarget, offset, sprite, padding))
@@ -21,9 +22,14 @@ void TFollowTransform::Update() {
     UpdatePosition();
 }
 
+bool TFollowTransform::IsHidden() const {
+    auto popup = Get<WidgetBaseEx>();
+    return popup && popup->State() == WidgetBaseEx::Shrinked;
+}
+
 void TFollowTransform::UpdatePosition() {
     if (!target) return;
-    if (view) view->SetActive(target->Active());
+    if (view) view->SetActive(target->Active() && !IsHidden());
     if (!target->Active()) return;
     Vec2 units = offset / WidgetManager::Instance().GetUIRoot()->PixelSize();
     (selfTarget ? selfTarget : object)->SetWorldPosition(target->WorldPosition() + Vec3{units.x, units.y, 0});

@@ -4,7 +4,7 @@
 
 class SpriteView;
 
-// Keeps its object on a widget. Its child "Child" is seen as long as the widget is.
+// Keeps its object on a widget. Its child "Child" is seen as long as the widget is, unless it is the view of a hidden popup.
 class TFollowTransform : public Component {
 public:
     Ptr<SceneObject> target;
@@ -20,5 +20,6 @@ public:
     void Update() override;
 
 private:
+    bool IsHidden() const;
     Child<SceneObject> view{"Child", optional};
 };

@@ -264,8 +264,12 @@ TEST_F(PopupsTest, AnArrowFollowsItsWidgetAndStaysTurnedUntilItIsShownAgain) {
     cover->Add<TouchBox>()->size = {60, 60, 0};
     EXPECT_FALSE(touchedOnArrow()) << "a screen lies before the button";
     Destroy(cover);
+    arrow->Hide();
+    Run(0.5f);
+    EXPECT_FALSE(touchedOnArrow()) << "it has gone";
     arrow->Show();
     EXPECT_NEAR(arrow->object->WorldAngles().z, 0, 0.1f);
+    EXPECT_EQ(touchedOnArrow(), button);
     Destroy(button);
     Run(1);
     EXPECT_FALSE(arrow && arrow->IsExpanded()) << "it points at nothing";
