@@ -411,16 +411,20 @@ TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
     std::vector<Vec2> seen;
     for (auto* goods : {"Factory Widget/Complete/0", "Factory Widget/Complete/1", "Factory Widget/Complete/2"})
         seen.push_back(Spot(goods).AimToTouch().pixel);
-    auto take = [&](size_t place) {
-        for (int taps = 0; taps < 2; ++taps) { // out of habit
+    auto tap = [&](size_t place, int times = 1) {
+        for (; times > 0; --times) {
             Input->Press(seen[place]);
             Play(0.1f);
             Release();
         }
         WaitUntilCalm();
     };
+    auto take = [&](size_t place) { tap(place, /*out of habit*/ 2); };
     take(0);
     take(1);
+    Play(1);
+    tap(1);
+    EXPECT_EQ(State(), UIState::GUIView) << "a gap beside the third";
     Moment("the third has stayed");
     Skip(Seconds(100)); // the fourth comes into a gap
     Moment("a new one beside the third");
@@ -428,7 +432,9 @@ TEST_F(FactoriesPlay, GoodsAreTakenOneAfterAnotherWhereTheyWereFirstSeen) {
     EXPECT_EQ(Held(CowFeed), 3 * 3);
     take(0);
     EXPECT_EQ(Held(CowFeed), 4 * 3);
-    Close();
+    Play(1);
+    tap(1);
+    EXPECT_EQ(State(), UIState::Normal) << "nothing is left there";
 }
 
 TEST_F(FactoriesPlay, AFullFactoryIsEmptiedInOneSweep) {

@@ -102,6 +102,7 @@ private:
     // ---- collecting: factory_widget_collecting.cpp
     void UpdateCompleteRow(const Products& completeList);
     void ResetCompleteLayout(const Products& completeList);
+    void CoverGaps();
     Routine GreetCompleteProducts();
     void UpdateSweep();
     void TouchProducts(const Touch& finger);

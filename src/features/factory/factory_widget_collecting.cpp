@@ -1,6 +1,7 @@
 // The finished goods of FactoryWidget. Each that a finger passes flies off at once; one request follows when it is lifted.
 #include "engine/input/input.h"
 #include "engine/ui/grid_layout.h"
+#include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
 #include "features/factory/factory_complete_slot.h"
 #include "features/factory/factory_widget.h"
@@ -55,6 +56,13 @@ void FactoryWidget::ResetCompleteLayout(const Products& completeList) {
         if (collectProducts.contains(no)) slot->SetActive(false);
         if (no == effectProductId) slot->PlayAddFx();
     }
+    CoverGaps();
+}
+
+// A tap between two of them mustn't close the screen. Once all are taken, the row is no more.
+void FactoryWidget::CoverGaps() {
+    const bool isAnyLeft = bool(completeGrid->object->GetInChildren<FactoryCompleteSlot>(/*activeOnly=*/true));
+    completeGrid->Get<TouchBox>()->size.x = isAnyLeft ? completeGrid->cell.x * float(completeRow.size()) : 0;
 }
 
 Routine FactoryWidget::GreetCompleteProducts() {
@@ -108,6 +116,7 @@ bool FactoryWidget::CollectProduct(Ptr<FactoryCompleteSlot> slot) {
         GUIUtil::UIWorldToUIScreenPoint(slot->object->WorldPosition()), Row<Blueprint::Stuff>(slot->Product()->ItemRef),
         slot->Count(), /*expMultiplier=*/1, me->GetSkillExpBoost(Blueprint::SkillType::Factory));
     slot->SetActive(false);
+    CoverGaps();
     return true;
 }
 
