@@ -14,6 +14,7 @@
 #include "jobs/session/scene_helper.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
+#include "protocol/fish.h"
 #include "protocol/interior.h"
 #include "protocol/town.h"
 #include "services/rules/player.h"
@@ -21,6 +22,8 @@
 #include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/games/float_fishing_states.h"
+#include "ui/states/guidance/short_cut_steps.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/avatar_info.h"
@@ -330,7 +333,8 @@ TEST_F(TownPlay, ABubbleGivesWayToMenusScreensAndTalks) {
 }
 
 TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForTheThing) {
-    StartGrown();
+    constexpr int koi = 15005;
+    StartGrown([] { Rules::Me().FishKeepnet = Rules::Make<Orvo::FishKeepnet>(koi, 2000, /*grade=*/2); });
     const Spot statue = Thing(IdentifierType::AchievementStatue), shortCut = "Main HUD Widget/15_AchievementStatue";
     UIManager::Instance().ChangeToGUIView("Rose Info Widget", GUIViewOption::Default);
     Tap(shortCut);
@@ -342,6 +346,15 @@ TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForThe
     Screens::ShowAvatarInfo(Rules::Neighbours[0], /*isConnectFromFriend=*/true, /*isExistBackWidget=*/false);
     Choose(shortCut);
     EXPECT_EQ(State(), UIState::Normal) << "back to the friends, they would stay before the statue";
+
+    auto showCatch = [] { UIManager::Instance().ChangeState(UIStateFishingResult::OfKeepnet(/*isFinishNet=*/true)); };
+    showCatch();
+    Choose(shortCut);
+    EXPECT_EQ(State(), UIState::Normal) << "it waits in the keepnet";
+    showCatch();
+    Choose("Fishing Result Widget/Guidebook");
+    EXPECT_TRUE(ShortCutHelper::LeaveScreens()) << "on a wide screen the book has short-cuts beside it";
+    EXPECT_EQ(State(), UIState::Normal) << "it leads back to the catch";
 
     UIManager::Instance().ChangeToGUIView("Letter Widget", GUIViewOption::Default);
     Choose(shortCut);

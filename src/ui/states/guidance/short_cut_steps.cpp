@@ -60,18 +60,21 @@ static void GoBackFrom(Ptr<WidgetBaseEx> screen) {
     for (int i = 0; i < mostLayers && screen && screen->IsExpanded(); ++i) screen->OnNavigateBack();
 }
 
+static bool IsScreenOpen() { return UIManager::Instance().IsIn({UIState::GUIView, UIState::FishingResult}); }
+
 bool LeaveScreens() {
     auto& ui = UIManager::Instance();
-    if (ui.GetCurrentState() != UIState::GUIView) return true;
+    if (!IsScreenOpen()) return true;
     auto screens = OpenScreens();
     if (std::ranges::any_of(screens, IsForPlayerToClose)) {
         WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_CloseScreenFirst");
         return false;
     }
-    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen);        // what lies over another closes first
-    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id; // as from a friend's profile
+    for (auto& screen : screens | std::views::reverse) GoBackFrom(screen); // what lies over another closes first
+    const bool isLedBack = UIStateGUIView::CurrentWidgetID() == FriendWidget::Id || // as from a friend's profile
+                           ui.GetCurrentState() == UIState::FishingResult;          // from the guidebook
     if (isLedBack) ui.ChangeToBasicState();
-    return ui.GetCurrentState() != UIState::GUIView;
+    return !IsScreenOpen();
 }
 
 // ---- in the town
