@@ -1,4 +1,5 @@
 // The flights of rewards, and the texts and icons that float by.
+#include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_sub_menu.h"
@@ -212,5 +213,8 @@ TEST_F(MagnetTest, ThePondsPromptKeepsItsTypeAndCountsTheTickets) {
     queue.EnqueueTicketFX(tickets, /*ticketFxID=*/0);
     EXPECT_EQ(TextOf(screen->Find("Child/R/ButtonAuto/Label")), "");
     queue.Update();
-    EXPECT_EQ(TextOf(screen->Find("Child/R/ButtonAuto/Label")), "3");
+    auto button = screen->Find("Child/R/ButtonAuto"), label = button->Find("Label");
+    EXPECT_EQ(TextOf(label), "3");
+    const Vec3 hundreds = label->ToWorld({20, 0, 0}); // reach beyond the button
+    EXPECT_EQ(UITouches->At(screen->GetInParents<UIRoot>()->ToScreen(hundreds)), button);
 }
