@@ -116,9 +116,7 @@ void Visitor::OnRoute(HostId sender, const Record& route) {
 }
 
 void Visitor::Overhear(const Record& notification) {
-    auto reply = [this](double seconds, Ref<Record> request) {
-        replies_.push_back({service_.Now() + Seconds(seconds), request});
-    };
+    auto reply = [this](double seconds, Ref<Record> request) { Answer(seconds, request); };
     for (const Field& field : notification.type().Fields()) {
         FieldValue value = GetField(notification, field);
         auto changes = std::get_if<AnyList>(&value);
@@ -130,6 +128,16 @@ void Visitor::Overhear(const Record& notification) {
                         person_, town_, [&] { Rules::Announce(Rules::Overheard{person_, *inner, reply}); });
         }
     }
+}
+
+// He then has time for the next word, also when he was about to leave.
+void Visitor::Answer(double seconds, Ref<Record> request) {
+    constexpr double patience = 180;
+    const DateTime answersAt = service_.Now() + Seconds(seconds);
+    replies_.push_back({answersAt, request});
+    leavesAt_ = std::max(leavesAt_, answersAt + Seconds(patience));
+    if (stage_ == Stage::Parting) stage_ = Stage::Strolling;
+    hasSaidGoodbye_ = isBesideOwner_ = false;
 }
 
 // ---- what he does

@@ -10,7 +10,8 @@ class GameService;
 
 // One of the simulated players on a visit to a player who is at home. He is a client of the service like any other, so that
 // real clients can't tell the difference: he comes by train, walks about, looks at things, greets his host, and leaves after
-// some minutes, or as soon as the host has left. What else he does is said by the rules: ON(Visiting), ON(Overheard).
+// some minutes, when no talk keeps him, or as soon as the host has left. What else he does is said by the rules: ON(Visiting),
+// ON(Overheard).
 class Visitor {
 public:
     // `person` has a session key, with which he is let in at that port of the service.
@@ -31,6 +32,7 @@ private:
     void OnMessage(std::string_view unit);
     void OnRoute(HostId sender, const Record& route);
     void Overhear(const Record& notification);
+    void Answer(double seconds, Ref<Record> request);
 
     void Act();
     void Stroll();

@@ -191,8 +191,18 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     const Vec2 before = Rosa()->currentPosition;
     WaitUntil("she walks about", [&] { return Length(Rosa()->currentPosition - before) > 3; });
     Player()->MoveTo({-14, 0, 4}); // where somebody may have built beside him
-    WaitUntil("she takes leave", [] { return Shows("Thank you!"); }, /*seconds=*/600);
-    EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
+    auto seeHerTakeLeave = [&] {
+        WaitUntil("she takes leave", [] { return Shows("Thank you!"); }, /*seconds=*/600);
+        EXPECT_LT(Rosa()->DistanceTo(*Player()), 1.5f);
+    };
+    seeHerTakeLeave();
+    Play(10); // she is on her way to the train
+    NetworkHelper::SendOneToOneChatPropose(rosa);
+    See("Only the two of you read this");
+    Play(120);
+    EXPECT_FALSE(Shows("has left the chat")) << "he is still writing his first sentence";
+    Choose("OneToOneChat Widget/Close");
+    seeHerTakeLeave();
     WaitUntil("she goes home", [this] { return !service->HasVisitor(); });
     See("Rosa has left.");
     EXPECT_FALSE(IsAnybodyLeft());

@@ -9,7 +9,8 @@ struct Visiting {
     int64_t visitor;
 };
 
-// Me() is on a visit, and one of the changes that he is told of is this. He may answer it with a request, some seconds later:
+// Me() is on a visit, and one of the changes that he is told of is this. He may answer it with a request, some seconds later,
+// and then stays for some minutes more, as in a talk:
 //   ON(Overheard) {
 //       if (As<OneToOneChatChangePropose>(event.change)) event.reply(3, Make<OneToOneChatProposeReplyReq>(...));
 //   }
