@@ -309,6 +309,40 @@ TEST_P(HouseLessonPlay, PutsTheClosetWhereItLeavesTheWayToTheBed) {
 
 INSTANTIATE_TEST_SUITE_P(Level, HouseLessonPlay, testing::Values(4));
 
+class StallLessonPlay : public TutorialsPlay {
+protected:
+    static constexpr int lesson = 4005;
+
+    void ComeToOffer(int16_t piecesOfCorn) { // and one of each other
+        constexpr int level = 6, wheat = 20101, corn = 20102, carrot = 20103;
+        StartAsNewcomer([=] {
+            SetLevel(level);
+            Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
+            Rules::Me().Silo->SiloItemList.clear();
+            Rules::Me().Silo->TypeCount = 0;
+            for (int crop : {wheat, corn, carrot}) Rules::Gain(crop, crop == corn ? piecesOfCorn : 1);
+        });
+        while (!Spot("RoadShopSell Widget").Object()) ASSERT_TRUE(FollowLesson());
+    }
+};
+
+TEST_F(StallLessonPlay, PointsAtWhatHeCanSpare) {
+    const Spot chosen = "RoadShopSell Widget/Choice/Item/Name";
+    ComeToOffer(2);
+    while (!chosen.Object()) ASSERT_TRUE(FollowLesson());
+    EXPECT_EQ(chosen.Object()->Get<TextLabel>()->text, "Corn");
+    FollowLessons();
+}
+
+TEST_F(StallLessonPlay, TalksNobodyIntoSellingHisLastSeeds) {
+    ComeToOffer(1);
+    Play(3);
+    EXPECT_FALSE(Shows("You can surely spare some of this!"));
+    Moment("it is his to choose");
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), lesson);
+}
+
 TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
     constexpr int level = 7, lastBefore = 4006, last = 4008, floatsThatAreLeft = 2, roomForOne = 1;
     StartAsNewcomer([=] {

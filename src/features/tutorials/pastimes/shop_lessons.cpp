@@ -74,24 +74,35 @@ class T_RoadShop final : public TutorialBase {
         if (auto place = FreePlace()) {
             PointAt(place);
             YIELD(WaitUntil(IsOfferShown));
-            YIELD(Talk(NpcRefID_Zodu, "g01_select"));
         }
-        auto screen = WidgetManager::Instance().Get<RoadShopSellWidget>();
-        bool hasGoods = screen && !screen->uiGrid->Items().empty();
-        while (hasGoods && IsOfferShown() && !screen->rightChildView->Active()) {
-            if (auto first = screen->uiGrid->object->GetInChildren<SellbyNpcSlot>()) PointAt(first->object);
+        const bool canSpare = bool(GoodsToSpare());
+        if (canSpare) YIELD(Talk(NpcRefID_Zodu, "g01_select"));
+        for (auto goods = GoodsToSpare(); goods && !HasChosen(); goods = GoodsToSpare()) {
+            PointAt(goods);
             YIELD();
         }
         CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
-        if (hasGoods) YIELD(Talk(NpcRefID_Zodu, "g01_sell"));
+        if (canSpare) YIELD(Talk(NpcRefID_Zodu, "g01_sell"));
+    }
+    static Ptr<RoadShopSellWidget> ShownOffer() { return Opened<RoadShopSellWidget>(); }
+    static bool HasChosen() { return ShownOffer() && ShownOffer()->rightChildView->Active(); }
+    // Of which he has most, as others may be his last. Null: he has no more than one of each.
+    static Ptr<SceneObject> GoodsToSpare() {
+        int mostPieces = 1;
+        Ptr<SceneObject> most;
+        if (!ShownOffer()) return nullptr;
+        for (auto& goods : ShownOffer()->uiGrid->object->GetAllInChildren<SellbyNpcSlot>(/*activeOnly=*/true)) {
+            const int pieces = goods->roadShopCellData->Data->UnlockCount();
+            if (pieces > mostPieces) most = goods->object, mostPieces = pieces;
+        }
+        return most;
     }
     static void PointAtSale() { // from the left, where it covers neither price nor advert
         constexpr int fromTheLeft = 90;
         constexpr float halfAButton = 130;
-        auto screen = IsOfferShown() ? WidgetManager::Instance().Get<RoadShopSellWidget>() : nullptr;
-        if (!screen || !screen->rightChildView->Active()) return;
+        if (!HasChosen()) return;
         auto arrow = WidgetManager::Instance().Show<ArrowWidget>(ArrowWidget::OnWidget);
-        arrow->SetTarget(screen->rightChildView->Find("Ok"))->RotateTo(fromTheLeft)->KeepOff(halfAButton);
+        arrow->SetTarget(ShownOffer()->rightChildView->Find("Ok"))->RotateTo(fromTheLeft)->KeepOff(halfAButton);
     }
     static Ptr<SceneObject> FreePlace() {
         auto screen = WidgetManager::Instance().Get<RoadShopWidget>();
