@@ -1,6 +1,7 @@
 // What the phone answers, and the notice server's connection.
 #include "core/game/game_manager.h"
 #include "engine/app/restart.h"
+#include "engine/device/device_info.h"
 #include "engine/object/component_type.h"
 #include "engine/time/local_clock.h"
 #include "foundation/files/file_util.h"
@@ -13,6 +14,7 @@
 #include "platform/publisher/publisher_settings.h"
 #include "state/session/account_info.h"
 #include "state/session/connection_info.h"
+#include "ui/framework/widget_manager.h"
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -95,6 +97,39 @@ TEST_F(NativeTest, APhotoComesInALaterFrame) {
     EXPECT_EQ(select(), "a cat");
     DeviceAnswers->Set("failures", "photo", "closed");
     EXPECT_EQ(select(), "error closed");
+}
+
+TEST_F(NativeTest, TheDesktopsOwnWindowChoosesAPhotoAndEndsWithTheGame) {
+    auto first = SceneObject::Create("Selector")->Add<PhotoReceiver>();
+    auto second = SceneObject::Create("Report")->Add<PhotoReceiver>();
+    const std::string programs = Application::DataFolder() + "/", photo = programs + "a 'cat'\n猫.png";
+    FileUtil::CreateFile(photo, "a cat");
+    auto select = [&](auto receiver, const std::string& program, const std::string& script) {
+        FileUtil::CreateFile(programs + program, "#!/bin/sh\n" + script);
+        std::filesystem::permissions(programs + program, std::filesystem::perms::owner_all);
+        TNativeCalls::SelectPhoto(receiver->object, "");
+    };
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", programs.c_str(), 1);
+    ThisDevice->hasWindow = true;
+    TNativeCalls::SelectPhoto(first->object, "");
+    EXPECT_TRUE(FramesUntil([&] { return first->outcome == "error no picture"; }));
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_NoFileChooser");
+    EXPECT_EQ(TakeErrors(), Texts{"The screen has no anchor for Floating Message"}) << "there is no screen here";
+
+    first->outcome.clear();
+    select(first, "kdialog", "exec /bin/sleep 600");
+    Frames(2);
+    EXPECT_EQ(first->outcome, "");
+    select(second, "zenity", "echo \"" + photo + "\"");
+    EXPECT_TRUE(FramesUntil([&] { return !first->outcome.empty() && !second->outcome.empty(); }));
+    EXPECT_EQ(first->outcome, "error no picture") << "another has taken its place";
+    EXPECT_EQ(second->outcome, "a cat");
+
+    select(first, "zenity", "exec /bin/sleep 600");
+    setenv("PATH", path.c_str(), 1);
+    EndGame();
+    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "a program is left";
 }
 
 TEST_F(NoticeTest, NoticesAreAcknowledgedAndCountAnewInANewSession) {

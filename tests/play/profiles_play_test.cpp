@@ -2,6 +2,7 @@
 #include "engine/app/application.h"
 #include "engine/render/image.h"
 #include "foundation/files/file_util.h"
+#include "platform/in_game_tools.h"
 #include "platform/native/device_answers.h"
 #include "play/guest.h"
 #include "play/play_test.h"
@@ -167,7 +168,11 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
     WaitUntil("it has been sent", [] { return Mine().Head->HeadId() == -1; });
     WaitUntilCalm();
     Moment("with the picture");
+    Choose("MySocialInfo Widget/BaseInfo/Picture");
+    Choose("MySocialInfo Widget/PictureMenu/Remove");
     LeaveScreens();
+    GameManager->Tools->photoSelector->OnSuccess(photo); // the desktop's window may stay open longer than the profile
+    WaitUntil("it has been sent again", [] { return Mine().Head->HeadId() == -1; });
     LogInAgain();
     EXPECT_EQ(Mine().Head->HeadId(), -1);
     OpenMyProfile();

@@ -19,5 +19,6 @@ struct DeviceInfo final : Obj {
     Fn<Reachability()> network;             // as it is now
     std::string graphics;                   // the card; as the shader level unknown until there is a window or a target
     int shaderLevel = 0;                    // 40: OpenGL 3.3 or ES; 50: OpenGL from 4.3 on
+    bool hasWindow = false;                 // the player sees the game on his desktop
 };
 inline PerGame<DeviceInfo> ThisDevice;

@@ -37,17 +37,13 @@ void MySocialInfoWidget::UpdatePictureMenu() {
 void MySocialInfoWidget::OnClickTakePicture() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
-    GameManager->Tools->photoSelector->StartCamera(GOAction<Ref<gfx::Image>>::New(object)
-            ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
-            ->ToAction());
+    GameManager->Tools->photoSelector->StartCamera([id = avatarID](auto picture) { UsePicture(id, picture); });
 }
 
 void MySocialInfoWidget::OnClickCameraAlbum() {
     pictureTooltip->SetActive(false);
     if (!PhotoPermission::IsGranted(object)) return;
-    GameManager->Tools->photoSelector->StartAlbum(GOAction<Ref<gfx::Image>>::New(object)
-            ->OnLive([id = avatarID](auto picture) { UsePicture(id, picture); })
-            ->ToAction());
+    GameManager->Tools->photoSelector->StartAlbum([id = avatarID](auto picture) { UsePicture(id, picture); });
 }
 
 static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
@@ -60,6 +56,7 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
 
 // It is the player's as soon as the small one has been sent, whether the screen is still there or not.
 void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
+    if (!IsMe(id)) return; // another account has come while he chose
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
     auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);

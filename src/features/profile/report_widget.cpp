@@ -6,9 +6,9 @@
 #include "engine/object/component_type.h"
 #include "engine/render/image.h"
 #include "features/profile/photo_permission.h"
-#include "foundation/files/file_util.h"
 #include "foundation/log/log_channels.h"
 #include "net/net_message_context.h"
+#include "platform/device/photo_selector.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "platform/hub/quillon_hub_web_api.h"
 #include "platform/native/t_native_calls.h"
@@ -96,15 +96,14 @@ void ReportWidget::UpdateButtons() {
 void ReportWidget::OnClickAttachFile() {
     if (HasContent() || waitPanel->IsPlaying()) return;
     if (!PhotoPermission::IsGranted(object)) return;
-    waitPanel->Play();
     CurrentActivity::SelectPhoto(object, Application::DataFolder() + "/report.png");
+    waitPanel->Play();
 }
 
 void ReportWidget::OnSuccess(std::string path) {
     waitPanel->Stop();
     LCon::Log("Image path: {0}", path);
-    auto file = FileUtil::GetFileBuffer(path);
-    if (file) sourceTexture = gfx::DecodeImage(*file);
+    sourceTexture = PhotoSelector::Read(path);
     UpdateButtons();
 }
 

@@ -6,6 +6,8 @@
 #include "foundation/files/file_util.h"
 #include "foundation/log/log_channels.h"
 #include "platform/native/t_native_calls.h"
+#include "ui/framework/widget_manager.h"
+#include <filesystem>
 
 COMPONENT(PhotoSelector, Component, (), (OnSuccess, OnError))
 
@@ -29,13 +31,20 @@ void PhotoSelector::StartAlbum(PictureHandler pictureHandler) {
     TNativeCalls::SelectPhoto(object, GetFullPath(""));
 }
 
+Ref<gfx::Image> PhotoSelector::Read(const std::string& file) {
+    constexpr uintmax_t largest = 100 << 20;
+    Ref<gfx::Image> picture;
+    Guard("a photo", [&] {
+        if (std::filesystem::file_size(file) <= largest)
+            picture = gfx::DecodeImage(FileUtil::GetFileBuffer(file).value());
+    });
+    if (!picture) WidgetManager::Instance().Alert(AlertMessageType::Prohibition, "Alert_BadPicture");
+    return picture;
+}
+
 void PhotoSelector::OnSuccess(std::string filePath) {
     LCon::Log("Success : {0}", filePath);
-    auto file = FileUtil::GetFileBuffer(filePath);
-    if (!file) return;
-    Ref<gfx::Image> picture;
-    Guard("a photo", [&] { picture = gfx::DecodeImage(*file); });
-    if (picture) Call(pictureHandler, picture);
+    if (auto picture = Read(filePath)) Call(pictureHandler, picture);
 }
 
 void PhotoSelector::OnError(std::string error) { LCon::Log("Error : {0}", error); }

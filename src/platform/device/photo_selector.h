@@ -14,6 +14,8 @@ public:
     void OnError(std::string error);
 
     static std::string GetFullPath(std::string path); // of a new picture, when it is empty
+    // Null, with a notice to the player, when it is no picture or too large: he may have chosen any file.
+    static Ref<gfx::Image> Read(const std::string& file);
 
 private:
     static std::string GetFileName();

@@ -1,10 +1,13 @@
 #include "platform/native/current_activity.h"
 #include "engine/app/application.h"
 #include "engine/app/restart.h"
+#include "engine/device/device_info.h"
 #include "engine/input/input.h"
 #include "engine/rx/main_thread.h"
 #include "foundation/files/file_util.h"
 #include "platform/native/device_answers.h"
+#include "platform/native/file_chooser.h"
+#include "ui/framework/widget_manager.h"
 #include <unistd.h>
 
 // Empty: the picture lies there now.
@@ -33,6 +36,12 @@ static void BringPhoto(const char* page, Ptr<SceneObject> receiver, const std::s
     });
 }
 
+// A computer has neither camera nor gallery, unless its settings speak for them.
+static bool IsComputer() {
+    return ThisDevice->hasWindow && DeviceAnswers->Get("device", "photo").empty() &&
+           DeviceAnswers->Failure("photo").empty();
+}
+
 namespace CurrentActivity {
 void SharePhoto(const std::string& path, const std::string& message) {
     DeviceAnswers->Hear("SharePhoto", path, message);
@@ -43,9 +52,14 @@ void ShareText(const std::string& message) { DeviceAnswers->Hear("ShareText", me
 
 void CopyToClipboard(const std::string& text) { Input->clipboard = text; }
 
-void TakePhoto(Ptr<SceneObject> receiver, const std::string& path) { BringPhoto("TakePhoto", receiver, path); }
+void TakePhoto(Ptr<SceneObject> receiver, const std::string& path) {
+    if (IsComputer()) WidgetManager::Instance().Alert(AlertMessageType::Info, "Alert_NoCamera");
+    BringPhoto("TakePhoto", receiver, path);
+}
 
-void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path) { BringPhoto("SelectPhoto", receiver, path); }
+void SelectPhoto(Ptr<SceneObject> receiver, const std::string& path) {
+    IsComputer() ? FileChooser::Open(receiver) : BringPhoto("SelectPhoto", receiver, path);
+}
 
 bool CheckStoragePermission() { return DeviceAnswers->Allows("storage"); }
 

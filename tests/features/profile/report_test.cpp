@@ -1,5 +1,6 @@
 #include "engine/render/image.h"
 #include "features/profile/report_widget.h"
+#include "foundation/files/file_util.h"
 #include "platform/hub/quillon_hub_main.h"
 #include "protocol/avatar.h"
 #include "recording_server.h"
@@ -57,6 +58,20 @@ TEST_F(ReportTest, APictureIsUploadedFirst) {
     ASSERT_TRUE(FramesUntil([&] { return hub.Requests().size() == 2; }));
     EXPECT_NE(RecordingServer::BodyOf(hub.Requests()[0]).find("filename=\"7_"), std::string::npos);
     EXPECT_EQ(Sent(1)["report_data"], "http://a/b");
+}
+
+TEST_F(ReportTest, OfTheFilesThatThePlayerMayChooseOnlyAPictureIsAttached) {
+    ReportWidget::ReportPicture(7, /*picture=*/nullptr);
+    Open();
+    const std::string file = Application::DataFolder() + "/chosen.png";
+    for (auto& bytes : {std::string("a letter"), gfx::EncodePng(*New<gfx::Image>(2, 2))}) {
+        EXPECT_TRUE(Screen()->Find("Child/Buttons/Attach")->ActiveSelf());
+        FileUtil::CreateFile(file, bytes);
+        Screen()->OnSuccess(file);
+    }
+    EXPECT_FALSE(Screen()->Find("Child/Buttons/Attach")->ActiveSelf());
+    EXPECT_EQ(WidgetManager::Instance().lastWarningMessage, "Alert_BadPicture");
+    EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(ReportTest, OnlyTheReportedPlayersProfileCounts) {

@@ -90,6 +90,7 @@ Device::Device(int width, int height, bool headless, const std::string& title)
     : headless_(headless), context_(width, height, headless, title) {
     ThisDevice->graphics = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     ThisDevice->shaderLevel = epoxy_gl_version() < 43 ? 40 : 50;
+    ThisDevice->hasWindow = !headless;
 }
 
 std::pair<int, int> Device::WindowSize() const {
