@@ -93,6 +93,7 @@ struct JpegReader {
         if (setjmp(errors.back)) return false;
         jpeg_create_decompress(&j);
         j.progress = &progress;
+        jpeg_save_markers(&j, JPEG_APP0 + 1, 0xffff); // the camera's notes
         jpeg_mem_src(&j, reinterpret_cast<const unsigned char*>(file.data()), static_cast<unsigned long>(file.size()));
         jpeg_read_header(&j, TRUE);
         j.out_color_space = JCS_EXT_RGBA;
@@ -112,13 +113,48 @@ struct JpegReader {
 };
 }
 
+// How the camera was held, as its notes (Exif) tell: 1 upright, 2 to 8 turned or mirrored.
+static int OrientationOf(const jpeg_decompress_struct& j) {
+    constexpr std::string_view exif("Exif\0\0", 6);
+    std::string_view notes;
+    for (auto* part = j.marker_list; part; part = part->next) {
+        std::string_view bytes(reinterpret_cast<const char*>(part->data), part->data_length);
+        if (bytes.starts_with(exif)) notes = bytes.substr(exif.size());
+    }
+    auto number = [&](size_t at, size_t size) { // 0 beyond the end
+        uint32_t n = 0;
+        for (size_t i = 0; i < size && at + size <= notes.size(); ++i)
+            n = n << 8 | uint8_t(notes[notes[0] == 'I' ? at + size - 1 - i : at + i]);
+        return n;
+    };
+    constexpr uint32_t orientation = 0x112;
+    const size_t list = number(4, 4), count = number(list, 2);
+    for (size_t i = 0; i < count; ++i)
+        if (size_t entry = list + 2 + i * 12; number(entry, 2) == orientation) return int(number(entry + 8, 2));
+    return 1;
+}
+
+static Ref<Image> Upright(Ref<Image> held, int orientation) {
+    if (orientation < 2 || orientation > 8) return held;
+    auto isOneOf = [=](std::initializer_list<int> those) { return std::ranges::count(those, orientation) > 0; };
+    const bool isTurned = orientation > 4, fromRight = isOneOf({2, 3, 7, 8}), fromBelow = isOneOf({3, 4, 6, 7});
+    auto upright = isTurned ? New<Image>(held->height, held->width) : New<Image>(held->width, held->height);
+    for (int y = 0; y < held->height; ++y)
+        for (int x = 0; x < held->width; ++x) {
+            const int right = fromRight ? held->width - 1 - x : x, down = fromBelow ? held->height - 1 - y : y;
+            std::copy_n(held->At(x, y), 4, isTurned ? upright->At(down, right) : upright->At(right, down));
+        }
+    return upright;
+}
+
 static Ref<Image> DecodeJpeg(std::string_view file, int largestSide) {
     JpegReader reader;
     if (!reader.Begin(file)) throw std::runtime_error(reader.errors.message);
     CheckSize(reader.j.image_width, reader.j.image_height, largestSide);
     auto image = New<Image>(int(reader.j.image_width), int(reader.j.image_height));
+    const int orientation = OrientationOf(reader.j); // the notes go with the last line
     if (!reader.Read(*image)) throw std::runtime_error(reader.errors.message);
-    return image;
+    return Upright(image, orientation);
 }
 
 Ref<Image> DecodeImage(std::string_view file, int largestSide) {

@@ -24,4 +24,27 @@ TEST_F(GameTest, PicturesSurviveTheirFiles) {
     for (auto& file : {std::string("GIF89a"), std::string(), png.substr(0, 40), jpeg.substr(0, 30)})
         EXPECT_THROW(gfx::DecodeImage(file), std::runtime_error) << "damaged";
 }
+
+TEST_F(GameTest, APhotoIsUprightHoweverTheCameraWasHeld) {
+    gfx::Image image(16, 8); // black but for the upper left corner
+    for (int y = 0; y < 4; ++y) std::fill_n(image.At(0, y), 4 * 4, uint8_t(255));
+    const std::string jpeg = gfx::EncodeJpeg(image, 95);
+    auto cornerOf = [&](char orientation) { // where it is now, in a picture of which size
+        std::string notes("\xff\xe1\0\x22"
+                          "Exif\0\0II*\0\x8\0\0\0\1\0\x12\1\3\0\1\0\0\0_\0\0\0\0\0\0\0",
+            36);
+        notes[notes.find('_')] = orientation;
+        auto photo = gfx::DecodeImage(jpeg.substr(0, 2) + notes + jpeg.substr(2));
+        std::string corner = std::to_string(photo->width);
+        for (int x : {1, photo->width - 2})
+            for (int y : {1, photo->height - 2})
+                if (photo->At(x, y)[0] > 128)
+                    corner += std::string(y == 1 ? " upper" : " lower") + (x == 1 ? " left" : " right");
+        return corner;
+    };
+    Texts corners;
+    for (char orientation = 0; orientation < 10; ++orientation) corners.push_back(cornerOf(orientation));
+    EXPECT_EQ(corners, (Texts{"16 upper left", "16 upper left", "16 upper right", "16 lower right", "16 lower left",
+                           "8 upper left", "8 upper right", "8 lower right", "8 lower left", "16 upper left"}));
+}
 }
