@@ -56,9 +56,9 @@ static Ref<gfx::Image> ShowHead(
     return ResourceHelper::GetHeadImageFrameTexture(head ? head->HeadImageFrameId : 0);
 }
 
-// A new frame is as large as the sprite that it replaces, or a little larger than the picture.
+// A new frame is as large as the sprite that it replaces, or so much larger than the picture that it hides the corners.
 static Ptr<TextureView> FrameOf(Ptr<TextureView> widget) {
-    constexpr float FrameScale = 1.14f;
+    constexpr float FrameScale = 1.25f;
     for (auto& picture : widget->object->GetAllInChildren<TextureView>())
         if (picture != widget) return picture;
     for (auto& sprite : widget->object->GetAllInChildren<SpriteView>()) {

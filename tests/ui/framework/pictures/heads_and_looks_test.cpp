@@ -13,6 +13,7 @@
 #include "step_until.h"
 #include "ui/framework/labels/player_facts.h"
 #include "ui/framework/pictures/head_pictures.h"
+#include "ui/framework/pictures/portrait_view.h"
 #include "ui/framework/previews/avatar_look_view.h"
 #include "ui/framework/previews/look_views.h"
 
@@ -46,6 +47,15 @@ TEST_F(HeadsAndLooksTest, AHeadGetsItsFrameAndThePlayersOwnIsAlwaysTheNewest) {
     EngineUtil::SetHead(mine, DataManager::Instance().MyAvatarID, /*head=*/nullptr);
     EXPECT_EQ(mine->Find("Frame")->Get<TextureView>()->texture, ResourceHelper::GetHeadImageFrameTexture(1));
     EXPECT_EQ(mine->texture, LookViews::Instance().myAvatarRT) << "he sees himself, and no stranger";
+
+    auto screen = Instantiate(LoadTemplate("Report Widget"));
+    auto portrait = screen->GetInChildren<PortraitView>()->Find("Texture")->Get<TextureView>();
+    EngineUtil::SetHead(portrait, 5, head);
+    for (auto& picture : {mine, portrait}) {
+        auto frame = picture->Find("Frame")->Get<TextureView>();
+        const int corner = int((1 - picture->size.x / frame->size.x) / 2 * float(frame->texture->width));
+        EXPECT_EQ(frame->texture->At(corner, corner)[3], 255) << "a photo's corner stands out of the rim";
+    }
 }
 
 TEST_F(HeadsAndLooksTest, AnUploadedPictureComesLaterUnlessItsCellShowsSomebodyElseByThen) {
