@@ -1,6 +1,7 @@
 #include "engine/physics/flat_body.h"
 #include "engine/physics/physics.h"
 #include "engine/physics/screen_casts.h"
+#include "engine/render/material.h"
 #include "engine/render/meshes/mesh.h"
 #include "engine/time/rest.h"
 #include "engine/ui/touch_box.h"
@@ -85,11 +86,13 @@ TEST_F(PhysicsTest, RaysMeetEveryShapeWhereItStands) {
     Put<CapsuleCollider>({30, 0, 0}, [](auto& c) { c.radius = 1, c.height = 6, c.axis = 0; });
     Put<MeshCollider>({40, 0, 0}, [](auto& m) { m.mesh = Slope(); });
     Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->triangles = {{}}; }); // has nothing to meet
+    Put<MeshCollider>({30, 0, 0}, [](auto& m) { (m.mesh = Slope())->materials = {New<Material>("Custom/Shadow")}; });
+    Put<MeshCollider>({50, 0, 0}, [](auto& m) { m.mesh = Slope(); })->object->scale = {2, 1, 1};
 
     struct {
         float x, z, height;
     } cases[] = {{100, 0, 5}, {103.9f, 0, 5}, {100, 1.1f, -30}, {10, 0, 3}, {20, 0, 3}, {21.5f, 0, -30}, {30, 0, 1},
-        {32.9f, 0, 0.4359f}, {43, 5, 3}, {39, 5, -30}};
+        {32.9f, 0, 0.4359f}, {43, 5, 3}, {39, 5, -30}, {64, 5, 7}};
     for (auto& c : cases) EXPECT_NEAR(Height(c.x, c.z), c.height, 1e-3f) << c.x << " " << c.z;
 
     EXPECT_NEAR(box->WorldBounds().min.x, 96, 1e-3f);

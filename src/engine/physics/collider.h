@@ -68,7 +68,7 @@ protected:
     ColliderShape Shape() const override { return {ColliderShape::Capsule, {radius, height}, axis}; }
 };
 
-class MeshCollider : public Collider {
+class MeshCollider : public Collider { // without the mesh's shadow
 public:
     Ref<Mesh> mesh; // none: that of the MeshFilter beside it
 

@@ -4,8 +4,15 @@
 #include <algorithm>
 #include <cmath>
 
-MeshTriangles::MeshTriangles(Ref<Mesh> mesh) : mesh(mesh), stamp(mesh->stamp), vertices(mesh->vertices) {
-    for (auto& part : mesh->triangles) indices.insert(indices.end(), part.begin(), part.end());
+static std::vector<uint32_t> WithoutShadow(const Mesh& mesh) {
+    std::vector<uint32_t> solid;
+    for (size_t part = 0; part < mesh.triangles.size(); ++part)
+        if (!mesh.IsShadow(part)) solid.insert(solid.end(), mesh.triangles[part].begin(), mesh.triangles[part].end());
+    return solid;
+}
+
+MeshTriangles::MeshTriangles(Ref<Mesh> mesh, std::vector<uint32_t> corners)
+    : mesh(mesh), stamp(mesh->stamp), vertices(mesh->vertices), indices(std::move(corners)) {
     btIndexedMesh all;
     all.m_numTriangles = int(indices.size() / 3);
     all.m_triangleIndexBase = reinterpret_cast<const unsigned char*>(indices.data());
@@ -42,7 +49,7 @@ bool PhysicsBody::Follow() {
     if (place_ == o.MoveStamp() && center_ == collider.center && layer_ == o.layer && wanted_ == wanted) return false;
     rest.Disturb();
     Vec3 scale = o.WorldScale();
-    if (!shape_ || wanted_ != wanted || scale_ != scale) {
+    if (!object.getCollisionShape() || wanted_ != wanted || scale_ != scale) {
         wanted_ = wanted;
         MakeShape(scale);
     }
@@ -69,6 +76,8 @@ static std::unique_ptr<btCollisionShape> Capsule(int axis, float radius, float h
     return std::make_unique<btCapsuleShapeZ>(radius, between);
 }
 
+static bool Resizes(Vec3 scale) { return Length(scale - Vec3{1, 1, 1}) > 0.001f; }
+
 void PhysicsBody::MakeShape(Vec3 scale) {
     Vec3 size = wanted_.size, positive{std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)};
     std::unique_ptr<btCollisionShape> shape;
@@ -78,11 +87,11 @@ void PhysicsBody::MakeShape(Vec3 scale) {
         shape = std::make_unique<btSphereShape>(size.x * std::max({positive.x, positive.y, positive.z}));
     else if (wanted_.kind == ColliderShape::Capsule)
         shape = Capsule(std::clamp(wanted_.axis, 0, 2), size.x, size.y, positive);
-    else if ((triangles_ = Collisions->TrianglesOf(wanted_.mesh)) && positive.x * positive.y * positive.z > 0)
-        shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
-    else
+    else if (!(triangles_ = Collisions->TrianglesOf(wanted_.mesh)) || positive.x * positive.y * positive.z == 0)
         shape = std::make_unique<btEmptyShape>();
-    object.setCollisionShape(shape.get());
+    else if (Resizes(scale)) // the others share one shape, through which spheres are swept much faster
+        shape = std::make_unique<btScaledBvhTriangleMeshShape>(triangles_->shape.get(), ToBullet(scale));
+    object.setCollisionShape(shape ? shape.get() : triangles_->shape.get());
     shape_ = std::move(shape);
 }
 
@@ -147,12 +156,13 @@ void PhysicsWorld::RefreshAll() {
 }
 
 Ref<MeshTriangles> PhysicsWorld::TrianglesOf(Ref<Mesh> mesh) {
-    auto hasTriangle = [](auto& part) { return part.size() >= 3; };
-    if (!mesh || std::ranges::none_of(mesh->triangles, hasTriangle)) return nullptr;
+    if (!mesh) return nullptr;
     std::erase_if(triangles_, [](auto& t) { return !t.second; });
     auto& known = triangles_[mesh.get()];
     if (known && known->stamp == mesh->stamp) return Ref(known.get());
-    auto made = New<MeshTriangles>(mesh);
+    auto solid = WithoutShadow(*mesh);
+    if (solid.size() < 3) return nullptr;
+    auto made = New<MeshTriangles>(mesh, std::move(solid));
     known = made;
     return made;
 }

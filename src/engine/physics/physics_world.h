@@ -14,7 +14,7 @@ inline Vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
 // The triangles of a mesh, sorted for searching.
 struct MeshTriangles final : Obj {
-    explicit MeshTriangles(Ref<Mesh> mesh);
+    MeshTriangles(Ref<Mesh> mesh, std::vector<uint32_t> corners);
     const Ref<Mesh> mesh;
     const uint32_t stamp;
     std::vector<Vec3> vertices; // own copies: the mesh may change

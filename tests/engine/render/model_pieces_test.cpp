@@ -33,7 +33,7 @@ std::vector<Piece> PiecesOf(const Mesh& model) {
     std::map<std::array<float, 3>, size_t> firstAt;
     std::map<size_t, Piece> pieces;
     for (size_t part = 0; part < model.triangles.size(); ++part) {
-        if (model.materials[std::min(part, model.materials.size() - 1)]->DrawnWith().shadow) continue;
+        if (model.IsShadow(part)) continue;
         auto& faces = model.triangles[part];
         for (size_t i = 0; i < faces.size(); ++i) {
             Vec3 at = model.vertices[faces[i]];

@@ -1,4 +1,5 @@
 #include "engine/render/meshes/mesh.h"
+#include <algorithm>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -21,6 +22,11 @@ void Mesh::Apply() {
             if (i >= vertices.size()) throw std::runtime_error(name + ": a triangle without its vertices");
             partBounds_[part].Include(vertices[i]);
         }
+}
+
+bool Mesh::IsShadow(size_t subMesh) const {
+    auto material = materials.empty() ? nullptr : materials[std::min(subMesh, materials.size() - 1)];
+    return material && material->DrawnWith().shadow;
 }
 
 void Mesh::RecomputeNormals() {

@@ -27,7 +27,8 @@ public:
     void Apply();            // after changes: the bounds are those of the vertices, and what is drawn follows
     const Bounds& LocalBounds() const { return bounds_; }
     Bounds PartBounds(size_t subMesh) const { return subMesh < partBounds_.size() ? partBounds_[subMesh] : Bounds{}; }
-    uint32_t stamp = 0; // another one after each Apply
+    uint32_t stamp = 0;                  // another one after each Apply
+    bool IsShadow(size_t subMesh) const; // by its own materials. It is drawn elsewhere than its vertices are
 
     struct Part {
         Ref<Mesh> mesh;
