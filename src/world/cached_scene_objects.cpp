@@ -51,7 +51,7 @@ void CachedSceneObjects::CreateGroups() {
     OutdoorPropGroup = group("Prop (Outdoor)");
     OutdoorMarkGroup = group("Mark (Outdoor)");
     IndoorPropGroup = group("Prop (Indoor)");
-    Physics::KeepApart(LayerDef::mark);
+    Physics::KeepApart(LayerDef::touch_only);
 }
 
 static Ptr<SceneObject> SpawnUtility(const std::string& name) {

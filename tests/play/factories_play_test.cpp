@@ -1,5 +1,6 @@
 // Factories and the laboratory, played with the finger.
 #include "core/game/server_clock.h"
+#include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh_renderer.h"
 #include "features/factory/factory_complete_widget.h"
@@ -22,6 +23,7 @@
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/input/input_manager.h"
 #include "world/production/factories/factory_manager.h"
 #include "world/production/factories/factory_object.h"
 
@@ -383,6 +385,14 @@ TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
     Moment("the silo has no room");
     LeaveScreens();
     EXPECT_EQ(Waiting(), Goods{CowFeed});
+}
+
+TEST_F(FactoriesPlay, ADoorIsTouchedAlsoCloseBehindAnotherFactory) {
+    StartGrown();
+    auto dairy = FactoryOf(Dairy)->Object;
+    BringCameraTo(dairy->object->WorldPosition());
+    const Vec3 door = Camera::Main()->WorldToScreen(dairy->Model()->ToWorld({0, 0.8f, 0.85f}));
+    EXPECT_EQ(InputManager::Instance().ThingUnder({door.x, door.y}), dairy->object);
 }
 
 TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {

@@ -24,7 +24,7 @@ enum : int {
     place_selected = 21, // the player is placing it
     overlay = 22,        // drawn over everything else, while it is dragged
     overlay_touchable = 23,
-    mark = 25, // floats above a thing, and stands for it: only touches meet it
+    touch_only = 25, // nothing else meets it: marks that stand for a thing, and the shapes by which some are touched
 };
 
 template<class... Layer> constexpr int Mask(Layer... layers) { return (0 | ... | (1 << layers)); }
@@ -32,7 +32,7 @@ template<class... Layer> constexpr int Mask(Layer... layers) { return (0 | ... |
 inline constexpr int maskForNone = 0;
 inline constexpr int maskForGUI = Mask(gui, guiPhysics, guiHud, guiOverlay);
 inline constexpr int maskForTouch = Mask(collision_touchable, touchable, stackable_touchable,
-    mountable_stackable_touchable, place_selected, overlay_touchable, mark);
+    mountable_stackable_touchable, place_selected, overlay_touchable, touch_only);
 inline constexpr int maskForHUD = Mask(guiHud);
 inline constexpr int maskForProp = Mask(mountable, collision, stackable, mountable_stackable, collision_touchable,
     stackable_touchable, mountable_stackable_touchable);

@@ -181,11 +181,11 @@ static void HideObstacle(Ptr<SceneObject> obstacle, Ptr<SceneObject> seen) {
 }
 
 static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
-    constexpr int allButMarks = ~LayerDef::Mask(LayerDef::mark);
+    constexpr int allThatHides = ~LayerDef::Mask(LayerDef::touch_only);
     Vec3 from = ChestOf(*seen), way = camera.object->WorldPosition() - from;
     if (!IsInPicture(camera, from)) return;
     std::array<RayHit, 20> hits;
-    size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allButMarks, hits);
+    size_t count = Physics::RaycastAll({from, Normalized(way)}, std::max(Length(way) - 1, 0.001f), allThatHides, hits);
     for (auto& hit : std::span(hits).first(count)) HideObstacle(hit.collider->object, seen);
 }
 

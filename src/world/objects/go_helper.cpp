@@ -80,7 +80,7 @@ void SetLayerRecursively(Ptr<SceneObject> object, int layer) {
 bool GetBounds(Ptr<SceneObject> object, Bounds& bounds) {
     bounds = {};
     ForEachActive<Collider>(object, [&](Collider& c) {
-        if (c.object->layer != LayerDef::mark) bounds.Include(c.WorldBounds());
+        if (c.object->layer != LayerDef::touch_only) bounds.Include(c.WorldBounds());
     });
     return !bounds.Empty();
 }
@@ -92,7 +92,7 @@ Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object) {
 }
 
 Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object) {
-    return object->layer == LayerDef::mark ? object : FindTouchableObject(object);
+    return object->layer == LayerDef::touch_only ? object : FindTouchableObject(object);
 }
 
 void SetRenderQueue(Ptr<SceneObject> object, int queueOffset) {

@@ -11,7 +11,7 @@ Ptr<SceneObject> FindChild(Ptr<SceneObject> object, const std::string& name, boo
 Ptr<SceneObject> FindChildEndsWith(Ptr<SceneObject> object, const std::string& text);
 void FindChildrenStartsWith(Ptr<SceneObject> object, const std::string& prefix, std::vector<Ptr<SceneObject>>& found);
 void SetLayerRecursively(Ptr<SceneObject> object, int layer);
-// Around all colliders that are on, except those of marks. False: there are none.
+// Around all colliders that are on, except what only touches meet. False: there are none.
 bool GetBounds(Ptr<SceneObject> object, Bounds& bounds);
 
 using ::GetOrAddComponent;
@@ -22,7 +22,7 @@ template<class T> Ptr<T> GetComponentInParent(Ptr<SceneObject> object, bool incl
     return nullptr;
 }
 Ptr<SceneObject> FindTouchableObject(Ptr<SceneObject> object); // here or above; of a picture its thing
-// What hides somebody together with this part of it: the whole thing, but of a mark only the mark.
+// What hides somebody together with this part of it: the whole thing, but no more than a mark.
 Ptr<SceneObject> FindObstacle(Ptr<SceneObject> object);
 inline bool IsActive(Ptr<Component> c) { return c && c->object && c->object->Active(); }
 

@@ -12,6 +12,6 @@ TEST_F(GameTest, TemplatesAndCodeMeanTheSameLayers) {
         {"Stackable_Touchable", LayerDef::stackable_touchable},
         {"Mountable_Stackable_Touchable", LayerDef::mountable_stackable_touchable},
         {"Place_Selected", LayerDef::place_selected}, {"Overlay", LayerDef::overlay},
-        {"Overlay_Touchable", LayerDef::overlay_touchable}, {"Mark", LayerDef::mark}};
+        {"Overlay_Touchable", LayerDef::overlay_touchable}, {"Touch_Only", LayerDef::touch_only}};
     for (auto [name, number] : layers) EXPECT_EQ(Layers::Number(name), number) << name;
 }

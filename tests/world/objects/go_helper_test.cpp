@@ -38,7 +38,7 @@ TEST_F(GOHelperTest, AMarkStandsForItsThingAndIsNoPartOfItsBody) {
     trunk->Add<BoxCollider>();
     leaf->position = {0, 5, 0};
     for (auto& mark : {leaf, padlock}) {
-        mark->layer = LayerDef::mark;
+        mark->layer = LayerDef::touch_only;
         mark->Add<SphereCollider>();
         EXPECT_EQ(GOHelper::FindTouchableObject(mark), tree);
         EXPECT_EQ(GOHelper::FindObstacle(mark), mark) << "the tree isn't in the way";
