@@ -27,7 +27,9 @@
 #include "state/town/moving_prop_data.h"
 #include "state/town/prop_manage_data.h"
 #include "state/town/town_data.h"
+#include "ui/framework/gui_util.h"
 #include "ui/states/guidance/short_cut_helper.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/placement/placeable_kind.h"
 #include "ui/states/placement/ui_state_place_outdoor.h"
@@ -505,7 +507,9 @@ TEST_F(PlacingPlay, ABenchIsSentToAnotherArea) {
     Release();
     Tap("MoveOutdoor Widget/Moving");
     WaitUntilCalm();
-    EXPECT_TRUE(Spot("Moving Sign").Object());
+    const Vec3 sign = Spot("Moving Sign/Icon").Object()->WorldPosition();
+    const Vec2 pixel = GUIUtil::UIScreenPointToScreen(GUIUtil::UIWorldToUIScreenPoint(sign));
+    EXPECT_EQ(InputManager::Instance().ThingUnder(pixel), Spot(bench).Object()) << "a tap there would carry it away";
     Moment("marked");
     Tap(cancel);
     OpenCatalogue(CatalogueTab::Moving);

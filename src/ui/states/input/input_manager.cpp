@@ -247,10 +247,13 @@ static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
     return trait && !trait->IsTouchable() ? nullptr : thing;
 }
 
+bool InputManager::MeetsTarget(Ray ray, float distance) const {
+    return raycastTarget && RayMeets(raycastTarget, ray, TouchReach(distance));
+}
+
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
-    float reach = TouchReach(distance);
-    bool meetsTarget = raycastTarget && RayMeets(raycastTarget, ray, reach);
-    if (meetsTarget) return OrNoneWhenSwitchedOff(raycastTarget);
+    if (MeetsTarget(ray, distance)) return OrNoneWhenSwitchedOff(raycastTarget);
+    const float reach = TouchReach(distance);
     return OrNoneWhenSwitchedOff(counts ? FirstThatCounts(ray, reach, raycastLayerMask, counts)
                                         : FirstTouchableAlong(ray, reach, raycastLayerMask));
 }
@@ -273,16 +276,17 @@ Ptr<SceneObject> InputManager::AwaitedThingUnder(Vec2 pixel) const {
     return thing && isAwaited(thing) ? OrNoneWhenSwitchedOff(thing) : nullptr;
 }
 
-// A bubble counts as its thing, unless the state waits for touches of one thing. That of what never takes any lets them
-// through.
+// A bubble counts as its thing, also before others, but not before the state's own target. That of what never takes any
+// touches lets them through.
 Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     auto& ui = UIManager::Instance();
-    auto bubbleOwner = raycastTarget ? nullptr : ThingBubble::ThingAt(pixel);
+    const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    auto bubbleOwner = MeetsTarget(ray, raycastDistance) ? nullptr : ThingBubble::ThingAt(pixel);
     auto thing = bubbleOwner ? GOHelper::FindTouchableObject(bubbleOwner) : nullptr;
     if (ui.IsTutorialMode() && !(thing && ui.IsObjectTangible(thing)))
         if (auto awaited = AwaitedThingUnder(pixel)) return awaited;
     if (thing) return OrNoneWhenSwitchedOff(thing);
-    return GetRaycastHitObject(Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}));
+    return GetRaycastHitObject(ray);
 }
 
 static Vec3 GroundSeenAt(Vec2 pixel) {

@@ -55,6 +55,7 @@ private:
     void TellLastMove(Vec2 at);
     void LetViewGlide();
     void EndTouch(Vec2 at);
+    bool MeetsTarget(Ray ray, float distance) const;
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
     TapTarget TargetAt(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
