@@ -116,6 +116,14 @@ TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {
     ASSERT_TRUE(Data().IsOutdoor());
     EXPECT_LT(DistanceTo(house), 5);
     Moment("outside again");
+
+    const Vec3 face = Camera::Main()->WorldToScreen(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
+    Input->Press({face.x, face.y});
+    Play(1);
+    EXPECT_EQ(State(), UIState::Normal) << "the house behind him isn't lifted";
+    Release();
+    See("My House");
+    Back();
 }
 
 TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {

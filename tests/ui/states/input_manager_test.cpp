@@ -275,7 +275,7 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     auto thing = NewThing(IdentifierType::House);
     Vec2 pixel = PixelOf(thing);
     Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
-    auto roof = Meadow::AddBox(LayerDef::touchable, thing->position - ray.direction * 5, {0.5f, 0.5f, 0.5f});
+    auto roof = Meadow::AddBox(LayerDef::touchable, thing->position - ray.direction * 1.5f, {0.5f, 0.5f, 0.5f});
     Frames(1);
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
     EXPECT_FALSE(input.GetRaycastHitObject(ray, Length(thing->position - ray.origin) - 2 - TouchReach(0)))

@@ -1,4 +1,5 @@
 #include "ui/states/input/input_manager.h"
+#include "characters/base/character_base.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
@@ -12,6 +13,7 @@
 #include "ui/framework/layout/thing_bubble.h"
 #include "ui/framework/overlays/arrow_widget.h"
 #include "ui/framework/widget_manager.h"
+#include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
@@ -100,7 +102,7 @@ void InputManager::OfferTouch(Vec2 at) {
     touchBeginAt = Time::unscaled;
     touchDragPos = lastTouchDragPos = screenPos;
     touchDragDistance = 0;
-    selectedObject = GetCurrentDevice().IsOnGround() ? nullptr : ThingUnder(at);
+    selectedObject = GetCurrentDevice().IsOnGround() ? nullptr : ThingMeantAt(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
 }
@@ -124,7 +126,7 @@ void InputManager::MoveTouch(Vec2 at) {
     Ray ray = Camera::Main()->ScreenToRay(screenPos);
     DragTo(screenPos);
     // Within that reach the finger rests: then something has only stepped under it, as a cow does on her pasture.
-    if (selectedObject && touchDragDistance > TapReach && ThingUnder(at) != selectedObject) selectedObject = nullptr;
+    if (selectedObject && touchDragDistance > TapReach && ThingMeantAt(at) != selectedObject) selectedObject = nullptr;
     auto answer = Offer([=](auto& to) { return to.OnTouchMove(ray, screenPos); });
     if (answer == InputResult::OverrideAndReturn) ignoreTouchEvent = true;
 }
@@ -213,33 +215,18 @@ static bool IsDecoration(Ptr<SceneObject> thing) {
 
 static constexpr float FingerRadius = 0.1f;
 
-// Who stands behind a faint thing may mean all that he sees through it, or else the thing: he may want to open it. A
-// decoration gives way also to the bare ground.
-static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float distance, int layerMask) {
-    constexpr float StepPastObstacle = 1;
+// Also close behind another, as the grass is behind the cow that stands on it. Who stands behind a faint thing may mean all
+// that he sees through it, or else the thing: he may want to open it. A decoration gives way also to the bare ground.
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
     Ptr<SceneObject> faint;
-    while (distance > 0) {
-        auto hit = Physics::SphereCast(ray, FingerRadius, distance, layerMask);
-        if (!hit) break;
-        auto met = hit->collider->object;
-        auto owner = GOHelper::FindTouchableObject(met);
-        if (owner && !LetsTouchesThrough(met)) return owner;
-        if (owner && !faint && IsFaint(met) && !IsDecoration(owner)) faint = owner;
-        Vec3 behind = hit->point + ray.direction * StepPastObstacle;
-        distance -= Length(behind - ray.origin);
-        ray.origin = behind;
-    }
-    return faint;
-}
-
-// Also close behind another, as the grass is behind the cow that stands on it.
-static Ptr<SceneObject> FirstThatCounts(Ray ray, float distance, int layerMask, InputManager::Filter counts) {
-    for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, distance, layerMask)) {
+    for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, reach, layerMask)) {
         auto met = hit.collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
-        if (owner && !LetsTouchesThrough(met) && counts(owner)) return owner;
+        if (!owner || (counts && !counts(owner))) continue;
+        if (!LetsTouchesThrough(met)) return owner;
+        if (!faint && IsFaint(met) && !IsDecoration(owner)) faint = owner;
     }
-    return nullptr;
+    return faint;
 }
 
 static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
@@ -253,9 +240,7 @@ bool InputManager::MeetsTarget(Ray ray, float distance) const {
 
 Ptr<SceneObject> InputManager::GetRaycastHitObject(Ray ray, float distance, Filter counts) const {
     if (MeetsTarget(ray, distance)) return OrNoneWhenSwitchedOff(raycastTarget);
-    const float reach = TouchReach(distance);
-    return OrNoneWhenSwitchedOff(counts ? FirstThatCounts(ray, reach, raycastLayerMask, counts)
-                                        : FirstTouchableAlong(ray, reach, raycastLayerMask));
+    return OrNoneWhenSwitchedOff(FirstTouchableAlong(ray, TouchReach(distance), raycastLayerMask, counts));
 }
 
 // What the arrow of a lesson points at: nobody has to hit it exactly.
@@ -289,6 +274,27 @@ Ptr<SceneObject> InputManager::ThingUnder(Vec2 pixel) const {
     return GetRaycastHitObject(ray);
 }
 
+static bool IsFreeFigureOfPlayer(Ptr<SceneObject> thing) { // from a seat a tap on it lets him get up
+    auto character = StateSteps::PlayersCharacter();
+    return character && thing == character->object && !character->GetOccupyingProp();
+}
+
+static Ptr<SceneObject> CloseBehind(Ptr<SceneObject> figure, Ray ray, int layerMask) {
+    constexpr float Close = 2, ChestHeight = 0.8f;
+    const Vec3 chest = figure->WorldPosition() + Vec3{0, ChestHeight, 0};
+    ray.origin = ray.At(Dot(chest - ray.origin, ray.direction));
+    return OrNoneWhenSwitchedOff(
+        FirstTouchableAlong(ray, Close, layerMask, [=](Ptr<SceneObject> thing) { return thing != figure; }));
+}
+
+// Nothing answers on the player's own figure: he means what he sees around it, as the door that he has just come out of.
+Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
+    auto thing = ThingUnder(pixel);
+    if (!IsFreeFigureOfPlayer(thing)) return thing;
+    auto behind = CloseBehind(thing, Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}), raycastLayerMask);
+    return behind && UIManager::Instance().IsObjectTangible(behind) ? behind : thing;
+}
+
 static Vec3 GroundSeenAt(Vec2 pixel) {
     const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
     return ray.At(ray.origin.y / std::max(-ray.direction.y, 0.01f));
@@ -306,7 +312,7 @@ TapTarget InputManager::TargetAt(Vec2 pixel) const {
     TapTarget target{.name = ground, .view = view, .behind = ground};
     if (ui.IsCinematicMode() || !Camera::Main()) return target;
     target.place = GroundSeenAt(pixel);
-    if (auto thing = ThingUnder(pixel)) {
+    if (auto thing = ThingMeantAt(pixel)) {
         auto identity = thing->Get<Identity>();
         target.name = identity ? Name(identity->ID().Type) : thing->name;
     }

@@ -57,6 +57,7 @@ private:
     void EndTouch(Vec2 at);
     bool MeetsTarget(Ray ray, float distance) const;
     Ptr<SceneObject> AwaitedThingUnder(Vec2 pixel) const;
+    Ptr<SceneObject> ThingMeantAt(Vec2 pixel) const; // by a tap
     TapTarget TargetAt(Vec2 pixel) const;
     void DragTo(Vec3 screenPos);
 

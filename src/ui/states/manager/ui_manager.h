@@ -188,7 +188,7 @@ private:
     TutorialWhitelistElement whitelist;
 
     // touches
-    void ChooseTarget(Ptr<SceneObject> hitObject);
+    void ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel);
     bool TapTarget(Ray ray, Vec3 screenPos);
     void DropTouchedTarget();
     void OfferThingAt(Vec2 point);

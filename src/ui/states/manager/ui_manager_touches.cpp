@@ -25,17 +25,18 @@ InputResult UIManager::OnTouchBegin(Ptr<SceneObject> hitObject, Ray ray, Vec3 sc
     if (auto answer = GetUIStateBase()->OnTouchBegin(hitObject, ray, screenPos); answer != InputResult::Fallback)
         return answer;
     if (!GameManager->IsTownActive() || GetCurrentState() == UIState::Transition) return InputResult::Fallback;
-    ChooseTarget(hitObject);
+    ChooseTarget(hitObject, {screenPos.x, screenPos.y});
     hasTouchTarget = bool(hitObject);
     return InputResult::Fallback;
 }
 
-void UIManager::ChooseTarget(Ptr<SceneObject> hitObject) {
+void UIManager::ChooseTarget(Ptr<SceneObject> hitObject, Vec2 pixel) {
     bool isTangible = hitObject && IsObjectTangible(hitObject);
     if (!currentActionTarget) {
         if (!isTangible) return;
         currentActionTarget = hitObject;
-        longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(hitObject);
+        auto pressed = InputManager::Instance().ThingUnder(pixel); // nothing from behind the player's own figure
+        longTouchStart = !IsTutorialMode() && ActionCtrl->CanHandleLongPress(pressed);
     } else if (isTangible && hitObject != currentActionTarget) {
         DeselectObject();
         currentActionTarget = hitObject;
