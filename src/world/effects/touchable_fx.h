@@ -8,8 +8,7 @@ public:
 };
 
 // Stands for a thing that it doesn't belong to, as a mark that floats over it: a touch there is one on the thing.
-class PictureOfThing : public TouchableFX {
+class PictureOfThing : public Component {
 public:
     Ptr<SceneObject> thing;
-    void OnClick() final;
 };
