@@ -417,11 +417,18 @@ void PlayTest::OpenDisplay() {
     if (!display) display = std::make_unique<gfx::Display>(/*headless=*/true);
 }
 
+void PlayTest::OnStep() {
+    static const char* const interval = std::getenv("FILM");
+    if (!interval || !GameManager->IsTownActive() || Time::unscaled < nextOfFilm) return;
+    nextOfFilm = Time::unscaled + std::stof(interval);
+    SavePicture(Name(State()));
+}
+
 void PlayTest::SavePicture(const std::string& name) {
     if (!PicturesFolder()) return;
     OpenDisplay();
     auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    ::SavePicture(*display, Format("{0}.{1}-{2}-", test->test_suite_name(), test->name(), ++pictures) + name);
+    ::SavePicture(*display, Format("{0}.{1}-{2:D4}-", test->test_suite_name(), test->name(), ++pictures) + name);
 }
 
 // ---- what may go wrong

@@ -80,7 +80,7 @@ protected:
     void See(const std::string& text); // waits some seconds for a label that holds it
     static bool Shows(const std::string& text);
     static std::string Music(); // that is heard: "BGM-Outdoor-Day"
-    // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-1-name.png.
+    // No text may be cut or covered now. With PICTURES=DIR the screen is saved as DIR/Suite.Test-0001-name.png.
     void Moment(const std::string& name);
     bool readsAll = true; // false: a Moment only saves the screen
     void OpenDisplay();   // so that cameras draw portraits; plays do without, unless pictures are saved
@@ -120,12 +120,14 @@ private:
     bool StaysCalm();
     Vec2 Reach(const Spot& spot, Spot::Aim (Spot::*aim)() const);
     void SavePicture(const std::string& name);
+    void OnStep() override; // with FILM=0.4 the screen is saved every 0.4 seconds
 
     const int slowness = Setting("SLOW_LINE", 0); // milliseconds until each answer, once the town is there
     Texts steps, standIns;
     bool hasArranged = false; // something on the service of which the client learns at the next login
     Vec2 finger;
     int pictures = 0;
+    double nextOfFilm = 0;
     std::unique_ptr<gfx::Display> display;
     Ptr<SceneObject> pointedAt; // by a lesson's arrow, when the pupil tapped last
     bool tapsOnArrow = false;   // in place of what it points at: every other time

@@ -62,7 +62,9 @@ protected:
         service->Pump();
         bool isAwaitingAnswer = NetworkManager::Instance().Client(TSocketType::TS).IsAwaitingAnswer();
         if (isAwaitingAnswer || !service->IsHeard()) GiveTheWireTime();
+        OnStep();
     }
+    virtual void OnStep() {}
     void Play(float seconds) {
         for (double end = Time::now + seconds; Time::now < end;) Step();
     }
