@@ -562,11 +562,20 @@ TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
         me.OutfitBeautyBoughtList.push_back(Curls);
         me.AvatarMoney->Heart = me.AvatarMoney->Crystal = 0;
     });
-    Row<Blueprint::Equipment>(StrawHat)->ClearParts = int(Blueprint::Socket::Hair);
     Enter(Thing(IdentifierType::BeautyShop));
-    Choose(Thing(IdentifierType::Npc, Coco));
-    Choose(ActionButtonID::Makeover);
-    Choose("Beauty Shop Widget/Item/2");
+    auto tryCurls = [&] {
+        Choose(Thing(IdentifierType::Npc, Coco));
+        Choose(ActionButtonID::Makeover);
+        Choose("Beauty Shop Widget/Item/2");
+    };
+    tryCurls();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat")) << "it would hide the new hair";
+    Back();
+    WaitUntilCalm();
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+
+    Row<Blueprint::Equipment>(StrawHat)->ClearParts = int(Blueprint::Socket::Hair);
+    tryCurls();
     service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:2"));
     Tap("Beauty Shop Widget/Submit");
     WaitUntil("the new hair is his", [] {

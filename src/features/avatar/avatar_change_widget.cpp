@@ -58,7 +58,6 @@ void AvatarChangeWidget::OnRandom() {
     look->SetHairColor(AnyLookOf(offer.hairColors)->ID);
     look->SetSkinColor(AnyLookOf(LookChooser::SkinColors())->ID);
     chooser->Show(look, offer);
-    OwnLook::Preview(look);
     OwnLook::PlayMakeOver();
 }
 

@@ -80,7 +80,6 @@ void AvatarMaker::OnRandom() {
     chooser->Show(CharacterHelper::LookOfPreset(*presets.at(FindRandomIndex(presets.size()))), OfferOfMaker(gender));
     randomType = Orvo::AvatarRegisterRandomType::Outfit;
     unchangedFor = 0;
-    OwnLook::Preview(chooser->Look());
     OwnLook::PlayMakeOver();
     randomPS->SetActive(false);
     randomPS->SetActive(true); // bursts anew

@@ -64,6 +64,7 @@ static Ref<gfx::Image> IconOfStyle(const Blueprint::Equipment& style) {
 void LookChooser::Show(Ref<CharacterAppearenceData> shown, Offer offered) {
     look = shown;
     offer = std::move(offered);
+    Preview();
     OnTabChanged();
 }
 
@@ -144,8 +145,15 @@ void LookChooser::ChooseStyle(Ref<Blueprint::Equipment> style) {
 
 void LookChooser::OnChosen() {
     onChange();
-    OwnLook::Preview(look);
+    Preview();
     ResetLayout();
+}
+
+void LookChooser::Preview() const {
+    auto bareheaded = New<CharacterAppearenceData>();
+    bareheaded->CopyFrom(*look);
+    bareheaded->UnsetEquipment(Blueprint::Socket::HeadAcc);
+    OwnLook::Preview(bareheaded);
 }
 
 Blueprint::Gender GenderTabs::Current() const {

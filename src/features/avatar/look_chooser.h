@@ -8,8 +8,9 @@
 
 class CharacterAppearenceData;
 
-// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(), and
-// onto the player's character. The avatar maker, the change of the avatar and the beauty shop each make their own offer.
+// Tabs of hair, faces and clothes, with their colours, as in the piece LookChooser. Each choice goes into Look(). The
+// player's character wears that from Show on, but no hat or glasses, which would hide what is offered: whoever shows it
+// ends that with OwnLook::Restore. The avatar maker, the change of the avatar and the beauty shop each make their own offer.
 class LookChooser final : public Component {
 public:
     using Styles = std::vector<Ref<Blueprint::Equipment>>;
@@ -42,6 +43,7 @@ private:
         Ptr<ScrollGrid> row, std::vector<Ref<R>> offered, int32_t marked, int32_t CharacterAppearenceData::* choice);
     void ChooseStyle(Ref<Blueprint::Equipment> style);
     void OnChosen();
+    void Preview() const;
 
     Child<TabBar> tabs{"Tab"};
     Child<ScrollGrid> styles{"Item"};
