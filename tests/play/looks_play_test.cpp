@@ -15,6 +15,7 @@
 #include "protocol/outfit.h"
 #include "protocol/shop.h"
 #include "protocol/town.h"
+#include "requests/avatar/outfit_requests.h"
 #include "requests/shops/shop_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/character_appearence_data.h"
@@ -570,9 +571,13 @@ TEST_F(LooksPlay, AHatThatCoversTheHairIsTakenOffForAHaircutThatIsPaidAlready) {
     };
     tryCurls();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat")) << "it would hide the new hair";
+    NetworkHelper::SendOutfitAdd(Scarf); // as if ordered before: the answer is late
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_TRUE(IsSeenWith("Hair_Curly"));
     Back();
     WaitUntilCalm();
-    EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat") && IsSeenWith("Acc_Scarf"));
 
     Row<Blueprint::Equipment>(StrawHat)->ClearParts = int(Blueprint::Socket::Hair);
     tryCurls();

@@ -1,5 +1,6 @@
 // Requests about the player's look and clothes. After the answer to the latest one about the look the character shows what
-// the server has, so a refusal ends a preview; after a success the portrait is new.
+// the server has, so a refusal ends a preview; after a success the portrait is new. Only a screen on which the player tries
+// something else on by then keeps that on him until it closes.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
