@@ -158,6 +158,13 @@ TEST_F(LooksPlay, ANewLookIsFreeOnceAndThenCostsCrystals) {
         EXPECT_TRUE(IsSeenWith(hair));
         Moment(hair);
         Choose("Avatar Change Widget/Submit");
+        for (Spot beside : {"Avatar Change Widget/Random", "Avatar Change Widget/Submit"})
+            EXPECT_NE(beside.AimToTouch().obstacle, "") << "the question is about this look";
+        constexpr float halfHead = 110, halfQuestion = 350;
+        auto face = GUIUtil::TownWorldToUIScreenPoint(Player()->object->WorldPosition() + Vec3{0, 1.2f, 0});
+        auto question = GUIUtil::UIWorldToUIScreenPoint(Spot("Account Widget/Child").Object()->WorldPosition());
+        EXPECT_LT(face.x + halfHead, question.x - halfQuestion) << "it hides what it asks about";
+        Moment("is this the new you");
     };
     const Spot Girl = "Avatar Change Widget/Gender/Tab/0/Off", Boy = "Avatar Change Widget/Gender/Tab/1/Off";
     int32_t before = Outfit()->HairRef;

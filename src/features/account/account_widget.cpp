@@ -29,12 +29,21 @@ static const char* AccountTextOf(AccountWidget::AccountWidgetState state) {
     return "";
 }
 
+bool AccountWidget::AsksAboutLook() const { return state == AccountWidgetState::ResetConfirm; }
+
+void AccountWidget::OnSetupView() {
+    Action<> keepTouches = [] {}; // or they would reach the screen behind it, which isn't dimmed then
+    UseBackscreen(keepTouches, /*dimBackground=*/!AsksAboutLook());
+}
+
 void AccountWidget::OnUpdateView() {
     bool connects = state == AccountWidgetState::Connect;
     title->StringID = connects ? "LoadAccount_Title" : "AvatarReset_Title";
     uiDesc->text = StringUtil::GetUIString(AccountTextOf(state));
     buttons->SetActive(!connects);
     btnGoogle->SetActive(connects);
+    constexpr float Aside = 250; // the look that it asks about stands in the left half
+    viewTransform->position.x = AsksAboutLook() ? Aside : 0;
 
     cost->SetActive(price > 0);
     if (price > 0) cost->Set(TItem::Crystals(price));
@@ -44,12 +53,12 @@ void AccountWidget::OnClickSubmit() {
     if (!IsExpanded()) return;
     Hide();
     if (state == AccountWidgetState::Reset) UIManager::Instance().ChangeState(New<UIStateChangeAvatar>());
-    if (state == AccountWidgetState::ResetConfirm) Call(onConfirmed);
+    if (AsksAboutLook()) Call(onConfirmed);
 }
 
 void AccountWidget::OnClickGoogle() { QuillonHubMain::LoginBasicExternalAccount(); }
 
 void AccountWidget::OnClickClose() {
     Hide();
-    if (state == AccountWidgetState::ResetConfirm) UIManager::Instance().ChangeToBasicState();
+    if (AsksAboutLook()) UIManager::Instance().ChangeToBasicState();
 }

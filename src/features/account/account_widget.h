@@ -23,10 +23,12 @@ public:
     void OnClickClose() override; // on the page ResetConfirm it also brings the old look back
 
 protected:
-    void OnSetupView() override { UseBackscreen(); }
+    void OnSetupView() override;
     void OnUpdateView() override;
 
 private:
+    bool AsksAboutLook() const;
+
     Child<TWidgetTitle> title{"Child/Title"};
     Child<TextLabel> uiDesc{"Child/Desc"};
     Child<PriceView> cost{"Child/Cost"}; // of a new look, when it is no longer free
