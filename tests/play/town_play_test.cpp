@@ -479,6 +479,12 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     const GridPos underAnOak{-10, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
     StandAt(underAnOak);
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown reaches over his head";
+    Choose("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/5-ClothBag");
+    Play(1);
+    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "a veil over his clothes";
+    Moment("dressing under an oak");
+    Back();
     StandAt(besideThePond);
     EXPECT_EQ(thinParts("Custom/Tree"), 0);
     Tap(behindTheOtherOak);

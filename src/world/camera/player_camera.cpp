@@ -60,16 +60,18 @@ Ptr<SceneObject> PlayerCamera::SeenTarget() const {
 
 // The land's own trees and things have no effect of theirs: Terrain draws those before this point see-through.
 void PlayerCamera::LookThroughScenery(Ptr<CharacterBase> player) {
-    constexpr float stageOfTalk = 2.5f, growthPerSecond = 5;
+    constexpr float stageOfTalk = 2.5f, stageOfWardrobe = 1, growthPerSecond = 5;
     const auto camera = GameManager->Scene->CameraController;
-    const bool isTalk = GetCurrentState() == E_CAMERA_STATE::Talk;
+    const auto state = GetCurrentState();
+    const bool isTalk = state == E_CAMERA_STATE::Talk;
     Vec3 seen = player ? ChestOf(*player->object) : Vec3{};
     if (isTalk)
         seen = camera->GetLookAtPos(); // between them
     else if (auto target = SeenTarget())
         seen = ChestOf(*target);
     const float step = growthPerSecond * Time::delta;
-    stage += std::clamp((isTalk ? stageOfTalk : 0) - stage, -step, step);
+    const float wanted = isTalk ? stageOfTalk : state == E_CAMERA_STATE::MyCostume ? stageOfWardrobe : 0;
+    stage += std::clamp(wanted - stage, -step, step);
     const bool isWanted = player && !disabledTransparentVfx && IsInPicture(*Get<Camera>(), seen);
     GlobalValues->SetVector("_SeenThroughScenery", {seen.x, seen.y, seen.z, isWanted ? 1.f : 0.f});
     GlobalValues->SetFloat("_StageInScenery", stage);

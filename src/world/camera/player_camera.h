@@ -43,7 +43,7 @@ private:
     bool disabledTransparentVfx = false;
     float transparentCheckTimer = 0;
     Ptr<SceneObject> thingToFind;
-    float stage = 0; // how far around those who talk the scenery has made room
+    float stage = 0; // how far around those who talk or dress the scenery has made room
     double lastZoomTime = 0;
     float zoomRateInputForBirdsEyeView = 1; // the product of the recent pinches
 };
