@@ -124,6 +124,19 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     See("You have as many clothes with you as you can carry.");
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
+    service->Fail("ShopItemBuyReq", Fault::Parse("OverflowBagItem"));
+    service->Fail("OutfitAddReq", Fault::Parse("late:5*1")); // holds up what follows
+    NetworkHelper::SendOutfitAdd(Outfit()->BodyRef);
+    Tap(Thing(IdentifierType::Display, StrawHat));
+    Tap("TryOn Widget/Buy");
+    Back();
+    Play(1);
+    Tap(Thing(IdentifierType::Display, StrawHat));
+    WaitUntilCalm();
+    EXPECT_TRUE(IsSeenWith("Acc_StrawHat")) << "tried on anew, whatever became of the last order";
+    Back();
+    WaitUntilCalm();
+    EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 10);
 
     service->Fail("ShopItemBuyReq", Fault::Parse("late:1"));

@@ -9,6 +9,7 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "ui/states/manager/ui_manager.h"
 
 namespace OwnLook {
 Ref<CharacterAppearenceData> Copy() {
@@ -31,6 +32,15 @@ void PreviewWith(Ref<Blueprint::Equipment> piece) {
 }
 
 void Restore() { Preview(Copy()); }
+
+// The wardrobe isn't among them: whatever is chosen there is ordered at once.
+static bool IsTryingSomethingOn() {
+    return UIManager::Instance().IsIn({UIState::TryOn, UIState::BeautyShop, UIState::ChangeAvatar});
+}
+
+void RestoreAfterAnswer() {
+    if (!IsTryingSomethingOn()) Restore();
+}
 
 float Turn(float pixels) {
     constexpr float PixelsPerDegree = -3;

@@ -10,7 +10,8 @@ Ref<CharacterAppearenceData> Copy(); // of the model's look, to be changed freel
 void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket = {});
 void PreviewWith(Ref<Blueprint::Equipment> piece); // the own look, and that put on with a twirl
 void Restore();
-float Turn(float pixels); // as a drag to the right by so many does; gives the degrees
+void RestoreAfterAnswer(); // not while a screen has him try something on: that restores the look as it closes
+float Turn(float pixels);  // as a drag to the right by so many does; gives the degrees
 
 void PlayMakeOverSound();
 void PlayMakeOver(); // the twirl, from its start, and the sound

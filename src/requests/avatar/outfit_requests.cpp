@@ -9,7 +9,6 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/previews/look_views.h"
-#include "ui/states/manager/ui_manager.h"
 
 namespace NetworkHelper {
 using namespace Orvo;
@@ -24,12 +23,6 @@ struct LookOrders final : Obj {
 PerGame<LookOrders> lookOrders;
 }
 
-// The wardrobe isn't among them: whatever is chosen there is ordered at once.
-static bool IsTryingSomethingOn() {
-    const UIState state = UIManager::Instance().GetCurrentState();
-    return state == UIState::TryOn || state == UIState::BeautyShop || state == UIState::ChangeAvatar;
-}
-
 // `alsoOnSuccess` pushes what the answer brings besides the new look.
 template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Record> req, F alsoOnSuccess) {
     auto onSuccess = [=](auto ack, auto& jobs) {
@@ -38,7 +31,7 @@ template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Re
         alsoOnSuccess(ack, jobs);
     };
     return Send<Ack>(req, onSuccess)->Then([order = ++lookOrders->latest] {
-        if (order == lookOrders->latest && !IsTryingSomethingOn()) OwnLook::Restore();
+        if (order == lookOrders->latest) OwnLook::RestoreAfterAnswer();
     });
 }
 

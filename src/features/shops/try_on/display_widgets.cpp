@@ -117,7 +117,8 @@ void TryOnWidget::OnClickBuy() {
     if (!request) return;
     isBuying = true;
     request->OnSuccess([bought = refId] { NetworkHelper::SendOutfitAdd(bought); })
-        ->OnFailure([] { OwnLook::Restore(); })
+        ->OnFailure(object, [SELF] { isBuying = false; })
+        ->OnFailure(&OwnLook::RestoreAfterAnswer) // the player may have closed this screen
         ->Then(object, [SELF] { OnClickClose(); });
 }
 
