@@ -568,7 +568,12 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     EXPECT_TRUE(OnScreen("RearWall") && OnScreen("Sofa")) << "the room is whole again";
 
     tryHair(Thing(IdentifierType::Npc, Coco));
-    Choose("Beauty Shop Widget/Submit");
+    service->Fail("OutfitBeautyReplaceReq", Fault::Parse("late:8*1"));
+    Tap("Beauty Shop Widget/Submit");
+    Tap(Thing(IdentifierType::Npc, Coco));
+    Tap(ActionButtonID::Makeover);
+    WaitUntil("the answer has come", [] { return Outfit()->HairRef == SpikyHair; });
+    Choose("Beauty Shop Widget/Submit"); // without another choice
     EXPECT_EQ(Mine().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);

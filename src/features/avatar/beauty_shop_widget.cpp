@@ -1,6 +1,7 @@
 #include "features/avatar/beauty_shop_widget.h"
 #include "characters/players/own_look.h"
 #include "engine/object/component_type.h"
+#include "net/net_message_context.h"
 #include "protocol/avatar.h"
 #include "protocol/lookup.h"
 #include "protocol/outfit.h"
@@ -9,6 +10,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "ui/states/screens/currency_shops.h"
 #include <algorithm>
@@ -86,12 +88,19 @@ void BeautyShopWidget::OnClickSubmit() {
     ui.ChangeToBasicState();
 }
 
+// The player may sit in the chair again by then: what is chosen there and what it costs start from the new look.
+static void ShowNewLookInTheChair() {
+    WidgetManager::Instance().TryWith<BeautyShopWidget>([](auto screen) {
+        if (screen->IsExpanded()) screen->ForceUpdateView();
+    });
+}
+
 void BeautyShopWidget::SendPacket() {
     auto chosen = chooser->Look()->GetAvatarOutfit(), own = OwnLook::Copy()->GetAvatarOutfit();
     bool isChanged = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
                      chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
     if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc);
-    if (isChanged) NetworkHelper::SendOutfitBeautyReplace(chosen);
+    if (isChanged) NetworkHelper::SendOutfitBeautyReplace(chosen)->OnSuccess(&ShowNewLookInTheChair);
     isOrdered = removeHeadAcc || isChanged;
     OwnLook::PlayMakeOverSound();
 }

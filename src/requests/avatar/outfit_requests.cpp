@@ -71,14 +71,14 @@ void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> 
     SendLookChange<OutfitOriginReplaceAck2>(req, onSuccess);
 }
 
-void SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
+Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
     auto onSuccess = [look](auto ack, auto& jobs) {
         PushIf(ack->NewBoughtList, Jobs::ApplyBeautyBougthChange(ack->NewBoughtList));
         ApplyPriceOfLook(ack, jobs);
         jobs.Log(Analytics::OnOutfitBeautyReplace, look->HairRef, look->HairColorRef, look->FaceRef, look->SkinColorRef,
             ack->MoneyChangeList);
     };
-    SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess);
+    return SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess);
 }
 
 Ref<NetMessageContext> SendOutfitAdd(int32_t equipmentRef) {

@@ -11,7 +11,7 @@ namespace NetworkHelper {
 // Face, hair and their colours are those of `look`. The first new origin is free, the others cost crystals.
 void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<Orvo::AvatarOutfit> look);
-void SendOutfitBeautyReplace(Ref<Orvo::AvatarOutfit> look);
+Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<Orvo::AvatarOutfit> look);
 
 Ref<NetMessageContext> SendOutfitAdd(int32_t equipmentRef);
 Ref<NetMessageContext> SendOutfitRemove(Blueprint::Socket socket);
