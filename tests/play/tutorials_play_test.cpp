@@ -1,4 +1,6 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
+#include "characters/npcs/npc.h"
+#include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
@@ -33,6 +35,8 @@
 #include "ui/states/placement/ui_state_place_outdoor.h"
 #include "ui/states/screens/quest_screens.h"
 #include "world/cached_scene_objects.h"
+#include "world/creatures/animal_controller.h"
+#include "world/creatures/animal_manager.h"
 #include "world/scene/ground_deco.h"
 #include <set>
 
@@ -365,6 +369,21 @@ TEST_F(TutorialsPlay, AFishOfWhichTheAnswerComesLateHoldsNobody) {
     service->Fail("FishingReq", Fault::Parse("late:4.5*1"));
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), last);
+}
+
+TEST_F(TutorialsPlay, TheFilmAboutTheWildAnimalShowsItBesidePierre) {
+    constexpr int level = 5, lesson = 4004;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
+    });
+    ASSERT_TRUE(FollowLesson()) << "he hears Pierre call";
+    WaitUntil("the film begins", [] { return OnScreen("T_Animal"); });
+    auto animal = AnimalManager::Instance().GetAnimalController()->Object;
+    auto pierre = NPCManager::Instance().GetNPC(TutorialBase::NpcRefID_Pierre)->object;
+    EXPECT_TRUE(animal->IsLoaded());
+    EXPECT_LT(Length(animal->object->WorldPosition() - pierre->WorldPosition()), 4);
+    FollowLessons();
 }
 
 TEST_F(TutorialsPlay, WhoHasNoFriendIsNotLedToTheirPage) {

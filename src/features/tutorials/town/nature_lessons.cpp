@@ -90,13 +90,17 @@ class T_Animal final : public TutorialBase {
     }
 
     Routine ChaseAway(Ref<AnimalController> animal) {
-        const Vec2 meadow{-5, 50};
-        constexpr float patience = 5; // until the answer brings the prize, and the animal flees
+        const Vec2 meadow{-5, 50}, besideIt{-7.5f, 49};
+        constexpr float untilItIsSeen = 3; // its model comes when the camera is there
+        constexpr float patience = 5;      // until the answer brings the prize, and the animal flees
+        PutNpc(NpcRefID_Pierre, besideIt);
         PutAnimal(*animal, meadow);
+        Look(meadow, NearView);
         NTAgentHelper::LookAt(
             NTAgentHelper::GetAgent(NpcRefID_Pierre), /*step=*/false, New<Reactive::TargetPos>(meadow));
         YIELD(WaitForSeconds(1));
-        animal->UpdateIdleStateForce();
+        YIELD(WaitUntil(OrAfter(untilItIsSeen, [animal] { return !animal->Object || animal->Object->IsLoaded(); })));
+        if (animal->Object) PutAnimal(*animal, meadow); // it may have set out
         YIELD(StartMovie("T_Animal"));
         YIELD(PointInTownUntil(animal->GetSceneObject(),
             [animal] { return !animal->Object || UIManager::Instance().GetCurrentState() == UIState::KickAnimal; }));
@@ -112,6 +116,7 @@ class T_Animal final : public TutorialBase {
         animal.Object->SetPosition(place);
         if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
             animal.Object->UpdateTargetPosition(pierre->currentPosition);
+        animal.Object->ForceUpdatePhysics(); // it may have no model yet, and then doesn't do so by itself
     }
 };
 TUTORIAL(T_Animal)
