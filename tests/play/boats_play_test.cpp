@@ -518,6 +518,8 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
         pot->SetDragonLeave(boatRef);
         Play(1);
     }
+    Play(5);
+    EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles, to be seen";
     WaitUntil("it comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     TheBoat()->RewardAt = due;
 }

@@ -103,15 +103,15 @@ class T_Boat final : public TutorialBase {
 
     Routine Travel(Ptr<DeliveryDragon> dragon) {
         constexpr double Away = 10000;
-        constexpr float UntilItIsGone = 13, UntilItLanded = 10;
-        Look(dragon->object, FarView);
+        constexpr float UntilItIsGone = 13, UntilItLanded = 10, CloseView = 1.25f;
+        Look(dragon->object, CloseView);
         boat->DepartAt = ServerClock->Now();
         boat->RewardAt = ServerClock->Now() + Seconds(Away);
         boat->IsTutorial = true;
         Pot()->SetDragonLeave(FirstBoat);
         YIELD(WaitForSeconds(UntilItIsGone));
         YIELD(Talk(NpcRefID_Wiz, "g_boat_dragon", /*walksUp=*/true));
-        Look(dragon->object, FarView);
+        Look(dragon->object, CloseView);
         dragon->Hide();
         boat->RewardList = Rewards();
         boat->RewardAt = ServerClock->Now() - Seconds(1);
