@@ -10,6 +10,7 @@
 #include "engine/input/input.h"
 #include "features/fields/crop_seed_widget.h"
 #include "features/quests/quest_manager.h"
+#include "features/rewards/magnets/magnet.h"
 #include "jobs/session/login_contexts.h"
 #include "logged_events.h"
 #include "play/audit.h"
@@ -321,8 +322,12 @@ TEST_F(QuestsPlay, TheLastQuestGathersThePeopleAndEndsWithFireworks) {
     Choose(mainSlot);
     Tap(Labelled("Collect"));
     WaitUntil("the movie plays", [] { return UIManager::Instance().IsCinematicMode(); });
-    Play(2.5f);
+    WaitUntil("the fireworks begin", [] { return OnScreen("FX_FireWork_01_8b8"); });
+    EXPECT_FALSE(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>()) << "the reward is before them";
+    Play(1);
+    readsAll = false; // the button to which the reward has flown waits beyond the screen's edge
     Moment("the fireworks");
+    readsAll = true;
     EXPECT_TRUE(SkyManager::Instance().IsNight());
     for (int npc : {James, Pierre, Wiz}) EXPECT_TRUE(isOnTheSquare(npc)) << npc;
     WaitUntilCalm();
