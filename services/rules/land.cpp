@@ -58,7 +58,7 @@ static std::vector<Land::Lot> OwnLotsOf(District district) {
     case District::Fields: return {{-41, -32, 17, 26}};
     case District::Orchard: return {{-50, -43, 14, 21, {1013}}, {-50, -43, 6, 13, {1012}}, {-50, -43, 22, 29, {1001}}};
     case District::Pasture: return {{-26, -20, 11, 17}, {-40, -33, 29, 46}, {-50, -43, 30, 45, {1002, 1003}}};
-    case District::Workshops: return {{-23, -17, 19, 23}, {-30, -17, 25, 41}, {-30, -20, 42, 48}};
+    case District::Workshops: return {{-23, -17, 19, 23}, {-30, -17, 27, 41}, {-30, -20, 42, 48}};
     case District::HighStreet: return {{-5, 17, -13, -8, {1009, 1010}}, {11, 17, -21, -16, {1011}}};
     case District::Green: return {{-42, -38, 3, 7}, {-42, -40, 9, 11}, {-2, 7, 13, 18}, {-10, -4, 11, 18, {1006}}};
     case District::Park: return {{-10, 5, 37, 46, {1004, 1005}}, {13, 19, 34, 45, {1007}}};
