@@ -514,11 +514,11 @@ TEST_F(BoatsPlay, TheDragonLandsJustWhenItsRewardIsDue) {
 
     const DateTime due = std::exchange(TheBoat()->RewardAt, ServerClock->Now() + Seconds(20));
     TheBoat()->DepartAt = ServerClock->Now();
-    for (int boatRef : {1, 2}) { // another one leaves while it takes off
-        pot->SetDragonLeave(boatRef);
-        Play(1);
-    }
-    Play(5);
+    pot->SetDragonLeave(1);
+    Play(9);
+    pot->SetDragonLeave(2); // another one leaves while it takes off
+    Play(0.5f);
+    EXPECT_TRUE(dragon->anim->object->Active());
     EXPECT_LT(Length(dragon->seat->WorldPosition() - pot->object->WorldPosition()), 7) << "it circles, to be seen";
     WaitUntil("it comes again", [=] { return dragon->State() == DeliveryDragon::DragonState::End; });
     TheBoat()->RewardAt = due;

@@ -102,6 +102,7 @@ void DeliveryDragon::PlayArrive() {
 
 Routine DeliveryDragon::Land() {
     constexpr float restOfClip = 1.5f, vanishing = 1;
+    anim->object->SetActive(true); // after a night's sleep it is due when it has just flown off
     SpawnLemur("DeliveryEle_DragonA01_end");
     ShowEffects(false, false, /*end=*/true);
     anim->Play("end");
@@ -139,7 +140,8 @@ void DeliveryDragon::PlayDelivering(BoatData& boat) {
     }
     const DateTime now = ServerClock->Now();
     const double away = (now - boat.DepartAt).Seconds(), left = (boat.RewardAt - now).Seconds();
-    if (boat.IsTutorial || away < LengthOf("ready01") + LengthOf("start") / 2) {
+    const bool takesOff = state == DragonState::Ready || state == DragonState::Start;
+    if (boat.IsTutorial || takesOff || away < LengthOf("ready01") + LengthOf("start") / 2) {
         PlayReady();
         return ArriveAt(boat.RewardAt);
     }
