@@ -17,6 +17,7 @@ TEST_F(GameTest, PointerIsFalseAfterDestructionAndThrows) {
     auto c = o->Add<Clickable>();
     Ptr<IClickable> i = c;
     EXPECT_EQ(i->Clicks(), 7);
+    EXPECT_EQ(ClassName(*c), "Clickable") << "though it stands in a namespace without a name";
     Destroy(o);
     EXPECT_TRUE(c);
     Scene::Frame(0.1f);
