@@ -35,6 +35,7 @@
 #include "ui/states/placement/ui_state_place_outdoor.h"
 #include "ui/states/screens/quest_screens.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/creatures/animal_controller.h"
 #include "world/creatures/animal_manager.h"
 #include "world/scene/ground_deco.h"
@@ -461,15 +462,28 @@ TEST_F(TutorialsPlay, TheCrossingOpensBeforeTheEyesOfWhoReachesItsLevel) {
     });
     WaitUntilCalm();
     LeaveScreens(); // the events greet him
-    auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
+    auto isClosed = [] { return GameManager->Scene->GetGroundDeco()->uptownTrees->Active(); };
     const Spot plot = Thing(IdentifierType::Farm);
     Choose(plot);
     Drag(ActionButtonID::FarmHarvest, plot);
-    EXPECT_TRUE(trees->Active());
     Choose("Level Up Widget/Ok");
+    for (bool killed : {true, false}) {
+        FollowLesson();
+        EXPECT_TRUE(isClosed()) << "\"Nobody has crossed these rails for years\"";
+        if (killed) CutOff(killed);
+    }
     FollowLessons();
-    EXPECT_FALSE(trees->Active());
+    EXPECT_FALSE(isClosed());
     EXPECT_EQ(PlaceInChain(), crossing);
+    BringCameraTo({0, 0, -50});
+    EXPECT_EQ(GameManager->Scene->CameraController->GetLookAtPos().z, -50);
+    OnService([=] { Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lastBefore, Orvo::TutorialState::Closed); });
+    service->Fail("TutorialSaveReq", Fault::Parse("BadTutorialState*1"));
+    LogInAgain();
+    WaitUntilCalm();
+    LeaveScreens();
+    EXPECT_EQ(TakeErrors().size(), 1u);
+    EXPECT_FALSE(isClosed()) << "for ever, without a lesson that opens it";
 }
 
 TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {

@@ -6,6 +6,7 @@
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/beginner_guide.h"
 #include "features/tutorials/tutorial_base.h"
+#include "jobs/avatar/level_jobs.h"
 #include "protocol/achievement.h"
 #include "protocol/table.h"
 #include "requests/avatar/level_reward_requests.h"
@@ -115,6 +116,16 @@ bool CutsceneManager::HasTutorial() const {
     return !isPaused && TutorialBase::IsInOwnMainTown() && bool(GetHasTutorialScene());
 }
 
+bool CutsceneManager::WillOpenRailroad() const {
+    if (!GameConfig::Build->UseTutorial || !TutorialBase::IsInOwnMainTown()) return false;
+    auto stored = PlaceInChain();
+    const int32_t firstLeft = stored->TutorialRef + (stored->State == Orvo::TutorialState::Closed);
+    return std::ranges::any_of(tutorialCutscenes, [&](auto& lesson) {
+        int32_t id = lesson.first;
+        return id >= firstLeft && CheckLevel(id) && Row<Blueprint::Tutorial>(id)->Name == "RailroadCrossing";
+    });
+}
+
 void CutsceneManager::OpenNext(Script next) {
     isOpening = true;
     isPaused = false;
@@ -163,6 +174,7 @@ void CutsceneManager::Pause() {
     Stop();
     BeginnerGuide::SpawnBeginnerGuide();
     if (auto town = DataManager::Instance().Town) town->Name.Renew(town->Name); // for its sign
+    if (WillOpenRailroad()) Jobs::UpdateRailroadCrossing();                     // no longer: it opens without a lesson
 }
 
 // ---- playing

@@ -33,6 +33,7 @@ public:
     bool CheckLevel(Script script) const;
     Script GetHasTutorialScene() const; // that is due: the open one, or else the next
     bool HasTutorial() const;           // one plays here, or is about to
+    bool WillOpenRailroad() const; // before the player's eyes: his level has brought that lesson, and it hasn't ended
 
     // Resumes the open tutorial, or asks the server to open the next, or resumes a trigger tutorial. True: one of the last two.
     bool StartNextTutorial();

@@ -8,7 +8,6 @@
 #include "features/main_hud/main_hud_widget.h"
 #include "features/quests/quest_manager.h"
 #include "features/tutorials/cutscene_manager.h"
-#include "features/tutorials/tutorial_base.h"
 #include "jobs/games/lemur_game_jobs.h"
 #include "jobs/games/pond_fishing_jobs.h"
 #include "jobs/quests/daily_mission_jobs.h"
@@ -30,13 +29,7 @@
 #include "world/scene/ground_deco.h"
 
 namespace Jobs {
-// The lesson that comes now opens it before the player's eyes.
-static bool IsCrossingTaught() {
-    auto lesson = CutsceneManager::Instance().GetHasTutorialScene();
-    return lesson && TutorialBase::IsInOwnMainTown() && ClassName(*lesson) == "T_RailroadCrossing";
-}
-
-static void OpenRailroadCrossing() {
+void UpdateRailroadCrossing() {
     if (auto ground = GameManager->Scene->GetGround()) ground->UpdateRailroad();
     if (auto deco = GameManager->Scene->GetGroundDeco()) {
         deco->UpdateUptown();
@@ -55,7 +48,7 @@ static void OpenWhatLevelPermits(int level) {
     if (opens(EventUI) && ground) ground->UpdateEventStore();
     if (data.IsInMyTown()) AvatarEventData::UpdateData();
     if (opens(Bridge) && ground) ground->UpdateBridge();
-    if (opens(RailroadCrossing) && !IsCrossingTaught()) OpenRailroadCrossing();
+    if (opens(RailroadCrossing) && !CutsceneManager::Instance().WillOpenRailroad()) UpdateRailroadCrossing();
     if (opens(PondFishing)) JobHelper::Push(Jobs::ApplyPondFishingActionCue());
     if (opens(DwellerInvitation)) MainHUDWidget::SetDirtyView();
     if (opens(AdLetter) && data.IsInMyTown() && GameManager->Tools && GameManager->Tools->ads->IsReadyLetterAd())
@@ -108,7 +101,7 @@ void ShowRiseOfHost(int levelBefore) {
         if (DataManager::Instance().Town != town) return;
         const int crossingLevel = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::RailroadCrossing);
         if (auto ground = GameManager->Scene->GetGround()) ground->UpdateBridge();
-        if (levelBefore < crossingLevel && Ground::IsRailroadOpen()) OpenRailroadCrossing();
+        if (levelBefore < crossingLevel && Ground::IsRailroadOpen()) UpdateRailroadCrossing();
         WorldEventManager::Instance().TellRiseOfHost(DataManager::Instance().Resident->Level);
     });
 }

@@ -11,6 +11,8 @@ using Acquired = std::vector<MyAvatarData::AssetAcquisition>;
 Routine LevelUp(int level, int coin, int crystal, int heart, Acquired acquiredItems, Acquired acquiredArtifacts,
     Acquired acquiredTickets);
 
+void UpdateRailroadCrossing(); // with the land behind it, and how far the camera may go
+
 // For a guest, once he is free: what the level of the town's owner permits opens for him, too.
 void ShowRiseOfHost(int levelBefore);
 }

@@ -2,6 +2,7 @@
 #include "core/game/game_manager.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
+#include "features/tutorials/cutscene_manager.h"
 #include "foundation/math/math_functions.h"
 #include "foundation/text/format.h"
 #include "state/data_manager.h"
@@ -34,7 +35,11 @@ void Ground::ApplyLuminance(float pointLightValue, float glowValue) {
     LuminanceForGlowVfx = glowValue;
 }
 
-bool Ground::IsRailroadOpen() { return OwnerIsPermitted(Blueprint::PermitActionType::RailroadCrossing); }
+bool Ground::IsRailroadOpen() {
+    auto& lessons = CutsceneManager::Instance();
+    bool awaitsLesson = lessons.HasTutorial() && lessons.WillOpenRailroad();
+    return OwnerIsPermitted(Blueprint::PermitActionType::RailroadCrossing) && !awaitsLesson;
+}
 
 void Ground::UpdateBridge() {
     bool mended = OwnerIsPermitted(Blueprint::PermitActionType::Bridge);

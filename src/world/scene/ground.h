@@ -38,7 +38,7 @@ public:
     void UpdateRailroad();
     void OnBeforeLoadingGrids(); // both
     void UpdateEventStore();
-    static bool IsRailroadOpen(); // for the owner of the town on screen
+    static bool IsRailroadOpen(); // by the level of the town's owner, to whom a lesson opens it while lessons play
 
     struct NearestOnPath {
         int segment;

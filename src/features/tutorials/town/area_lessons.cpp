@@ -7,6 +7,7 @@
 #include "features/towns/site_widget.h"
 #include "features/towns/town_widget.h"
 #include "features/tutorials/tutorial_base.h"
+#include "jobs/avatar/level_jobs.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -75,10 +76,15 @@ class T_RailroadCrossing final : public TutorialBase {
         Look(behindRails, FarView);
         GameManager->Scene->GetGround()->trainStation->UpdateRailroad(/*open=*/true);
         auto trees = GameManager->Scene->GetGroundDeco()->uptownTrees;
-        if (trees->Active()) YIELD(ClearAway(trees)); // else it has been seen, and the player has come back since
+        if (trees->Active()) YIELD(ClearAway(trees)); // else lessons had been given up, and opened it all
         YIELD(Talk(NpcRefID_Wiz, "new_site_opened", /*walksUp=*/true));
         SendNpcHome(NpcRefID_Wiz);
         YIELD(Close());
+    }
+
+    void Finally() override {
+        TutorialBase::Finally();
+        Jobs::UpdateRailroadCrossing(); // closed again for who has to see it once more
     }
 
     static Routine ClearAway(Ptr<SceneObject> trees) {
@@ -86,10 +92,10 @@ class T_RailroadCrossing final : public TutorialBase {
         auto deco = GameManager->Scene->GetGroundDeco();
         auto crew = New<DiggingCrew>(trees, Radius);
         YIELD(crew->ComeAndDig());
-        SceneHelper::VFX::FadeOut(trees, /*time=*/1);
+        const std::vector covers{trees, deco->uptownClouds, deco->leftTownClouds};
+        for (auto& cover : covers) SceneHelper::VFX::FadeOut(cover, /*time=*/1);
         YIELD(WaitForSeconds(1));
-        deco->UpdateUptown();
-        deco->UpdateLeftTown();
+        for (auto& cover : covers) cover->SetActive(false);
         YIELD(crew->RunOff());
     }
 };
