@@ -1,4 +1,5 @@
 // A walk through the town.
+#include "app/startup/game_flow.h"
 #include "characters/dialogs/talk/bubble_widget.h"
 #include "characters/players/player_character.h"
 #include "core/config/game_config.h"
@@ -11,6 +12,7 @@
 #include "engine/render/screen.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/ui_walk.h"
+#include "jobs/session/login_contexts.h"
 #include "jobs/session/scene_helper.h"
 #include "play/play_test.h"
 #include "protocol/avatar.h"
@@ -36,6 +38,7 @@
 #include "world/effects/vfx_transparent.h"
 #include "world/environment/sky_manager.h"
 #include "world/objects/go_helper.h"
+#include "world/scene/ground.h"
 #include "world/terrain/terrain.h"
 #include <algorithm>
 #include <cmath>
@@ -375,6 +378,19 @@ TEST_F(TownPlay, AShortCutOfTheHudClosesTheScreenBesideItAndItsArrowStandsForThe
     See("Close this screen first.");
     EXPECT_TRUE(Shows("dale")) << "nothing typed is lost";
     LeaveScreens();
+}
+
+TEST_F(TownPlay, TheStallThatHidesTheTrainStaysSolid) {
+    Start();
+    GameFlow::VisitAnotherTown(
+        New<AuthCtxVisitTown>(Rules::Neighbours[2], Rules::MainTownRef, /*tryVisitHouse=*/false));
+    WaitFor(UIState::Cinematic);
+    auto isFaint = [](auto& part) { return part->IsHidden(); };
+    for (; State() == UIState::Cinematic; Play(0.1f)) {
+        auto parts = GameManager->Scene->GetGround()->roadShop->GetAllInChildren<VFXTransparent>();
+        ASSERT_FALSE(std::ranges::any_of(parts, isFaint));
+    }
+    WaitUntilCalm();
 }
 
 TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {

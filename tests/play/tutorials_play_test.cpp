@@ -1,9 +1,11 @@
 // The lessons, as a new player meets them, and as others do who have nothing to learn or nothing to work with.
+#include "characters/agents/nt_agent_helper.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
 #include "characters/players/player_character.h"
 #include "core/game/game_manager.h"
 #include "engine/app/preferences.h"
+#include "engine/render/renderer.h"
 #include "engine/render/screen.h"
 #include "engine/ui/controls.h"
 #include "features/level_up/level_up_widget.h"
@@ -143,6 +145,15 @@ const Texts afterFirstLessons{"9 plots", "1 pastures", "3 animals", "2 factories
 
 TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     StartAsNewcomer();
+    FollowLesson(); // James
+    WaitFor(UIState::Tutorial);
+    WaitFor(UIState::Dialog);
+    Play(1);
+    for (int32_t guide : {TutorialBase::NpcRefID_Wiz, TutorialBase::NpcRefID_Pierre}) {
+        auto parts = NTAgentHelper::GetNpc(guide)->object->GetAllInChildren<Renderer>(/*activeOnly=*/true);
+        EXPECT_TRUE(std::ranges::all_of(parts, [](auto& part) { return part->Enabled(); }))
+            << guide << " is in the way";
+    }
     for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})
         service->Fail(request, Fault::Parse("late:3*1")); // no arrow points at the button that he has pressed
     while (Data().Farms.size() < 9) FollowLesson();

@@ -193,6 +193,7 @@ static void HideWhatHides(Ptr<SceneObject> seen, const Camera& camera) {
 
 void PlayerCamera::CheckTransparentObject(Ptr<CharacterBase> character) {
     if (disabledTransparentVfx) return;
+    if (GetCurrentState() == E_CAMERA_STATE::TownArrive) return; // the stall that the train passes would be a ghost
     const Camera& camera = *Get<Camera>();
     HideWhatHides(character->object, camera);
     auto target = SeenTarget();

@@ -315,6 +315,11 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     StandIn<PopupWidget>("Screen Shot Widget");
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
     EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "it isn't in the picture either";
+    ui.SetCinematicMode(true);
+    ui.ChangeToBasicState();
+    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "nor before a train that comes in";
+    ui.SetCinematicMode(false);
+    EXPECT_TRUE(padlock->Get<MeshRenderer>()->Enabled());
 }
 
 TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {

@@ -33,8 +33,8 @@ class T_MeetWiz final : public TutorialBase {
     Routine Play() override {
         const Vec2 wizAtField{-31.5f, 12.5f}, besideField{-33, 11};
         LookAtPlayer();
-        PutNpc(NpcRefID_Wiz, {-24.5f, 1});
-        PutNpc(NpcRefID_Pierre, {-25.5f, 1.5f});
+        PutNpc(NpcRefID_Wiz, {-24.5f, 0});
+        PutNpc(NpcRefID_Pierre, {-24.5f, 2.4f}); // beside her in the picture, and not behind her
         for (int32_t guide : {NpcRefID_Wiz, NpcRefID_Pierre})
             NTAgentHelper::LookAt(NTAgentHelper::GetAgent(guide), /*step=*/true, New<Reactive::TargetPlayer>());
         YIELD(Talk(NpcRefID_Wiz, "t00_meet", /*walksUp=*/true));

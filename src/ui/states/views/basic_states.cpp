@@ -54,4 +54,5 @@ void UIStateTutorial::Enter() {
 void UIStateCinematic::Enter() {
     UIStateBase::Enter();
     StateSteps::ClearScreen();
+    HideMarksUntilLeft();
 }
