@@ -1,5 +1,6 @@
 // Guilds: the finger finds, joins, founds and leaves them, and shares goods and a picture with the others.
 #include "core/game/server_clock.h"
+#include "engine/ui/layer_panel.h"
 #include "features/guild/guild_widget.h"
 #include "features/guild/my_guild_info_widget.h"
 #include "features/guild/puzzle/puzzle_colors.h"
@@ -328,6 +329,9 @@ TEST_F(GuildPlay, ABlockIsDraggedOntoThePicture) {
             "Puzzle Widget/Board/Back");
     };
     placeWrongColor();
+    const auto herName = block()->object->Parent()->Find("PlacedBy");
+    EXPECT_FALSE(herName->ActiveSelf()) << "it has made room for his block's buttons";
+    EXPECT_LT(herName->Get<LayerPanel>()->depth, block()->Get<LayerPanel>()->depth) << "the next one lies below them";
     service->Fail("GuildPuzzleBlockAddReq", Fault::Parse("late:2*1"));
     Tap("Puzzle Widget/Block/Buttons/OK");
     LeaveScreens();

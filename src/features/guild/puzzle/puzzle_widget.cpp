@@ -158,6 +158,7 @@ static Vec3 PlaceInWorld(Vec3 pointOfUI) {
 void PuzzleWidget::OnItemOnPuzzle(DragDropPuzzleItemSlot::Drop drop) {
     if (!HasJoined() || IsComplete()) return;
     fail->SetActive(false);
+    placedBy->SetActive(false);
     block->Show(int(drop.blockRef));
     if (!PutBlockAt(PlaceInWorld(drop.position))) block->Hide();
 }
