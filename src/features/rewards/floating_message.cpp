@@ -1,6 +1,7 @@
 #include "features/rewards/floating_message.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
+#include "engine/ui/ui_root.h"
 #include "foundation/math/random.h"
 #include "ui/framework/widget_manager.h"
 
@@ -9,6 +10,14 @@ COMPONENT(FloatingMessage, Component)
 void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message) {
     constexpr Vec3 Margins{72, 22, 0};
     background->size = message->PrintedSize() + Margins;
+}
+
+void FloatingMessage::RemoveRead() {
+    constexpr double timeToRead = 1;
+    auto root = WidgetManager::Instance().GetUIRoot(); // none between two scenes, when a lost connection is told
+    if (!root) return;
+    for (auto& message : root->object->GetAllInChildren<FloatingMessage>())
+        if (Time::unscaled - message->shownAt >= timeToRead) Destroy(message->object);
 }
 
 void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::string& message) {

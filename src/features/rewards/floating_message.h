@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/time/time.h"
 #include "engine/ui/element.h"
 
 enum class AlertMessageType;
@@ -9,6 +10,7 @@ class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
+    static void RemoveRead(); // those that the player has had time to read: they would lie over the next question
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 
     void Play(Vec3 uiPosition, AlertMessageType type,
@@ -18,6 +20,7 @@ protected:
     void OnDisable() override;
 
 private:
+    const double shownAt = Time::unscaled;
     Child<TextLabel> messageLabel{"Child/Message"};
     Child<SpriteView> background{"Child/BG"};
 };

@@ -1,5 +1,6 @@
 #include "ui/framework/popups/answer_popup.h"
 #include "engine/object/component_type.h"
+#include "features/rewards/floating_message.h"
 
 COMPONENT(AnswerPopup, PopupBaseType1, (), (OnClickYes, OnClickNo))
 
@@ -16,6 +17,7 @@ void AnswerPopup::OnBeginExpand() {
     Answer(QuestionResult::Cancel);
     opener = next;
     result = QuestionResult::None;
+    FloatingMessage::RemoveRead();
 }
 
 void AnswerPopup::OnEndShrink() {

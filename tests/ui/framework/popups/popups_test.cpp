@@ -1,5 +1,6 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/dialogs/talk/bubble_widget.h"
+#include "core/locale/string_util.h"
 #include "engine/app/preferences.h"
 #include "engine/object/scene.h"
 #include "engine/render/camera.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
+#include "features/rewards/floating_message.h"
 #include "foundation/go_action.h"
 #include "protocol/chat.h"
 #include "protocol/factory.h"
@@ -81,6 +83,17 @@ TEST_F(PopupsTest, AQuestionGoesWithItsScreen) {
     Run(0.6f);
     next->OnClickYes();
     EXPECT_EQ(answers, Texts{"B Yes"});
+}
+
+TEST_F(PopupsTest, AnAlertThatWasReadDoesNotLieOverTheNextQuestion) {
+    widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
+    Run(1.1f);
+    widgets.Alert(AlertMessageType::Info, "Alert_NoGuild"); // may be why he is asked
+    Ask("A");
+    Run(0.1f);
+    auto left = widgets.GetUIRoot()->object->GetAllInChildren<FloatingMessage>();
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(TextOf(left[0]->Find("Child/Message")), StringUtil::GetUIString("Alert_NoGuild"));
 }
 
 TEST_F(PopupsTest, AQuestionAskedWhileAnotherClosesHasItsOwnAnswer) {
