@@ -1,5 +1,6 @@
 // The capsule machine.
 #include "core/jobs/job_helper.h"
+#include "features/gacha/gacha_slot.h"
 #include "features/gacha/gacha_widget.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -35,6 +36,12 @@ protected:
     static bool IsRunning() {
         auto screen = WidgetManager::Instance().Get<GachaWidget>();
         return screen && screen->IsRunning();
+    }
+    static float BrightestLight() {
+        float brightest = 0;
+        for (auto& slot : WidgetManager::Instance().Get<GachaWidget>()->object->GetAllInChildren<GachaSlot>())
+            brightest = std::max(brightest, slot->object->Find("Light")->Get<SpriteView>()->color.a);
+        return brightest;
     }
     static Routine SomethingElse() { YIELD(WaitForSeconds(0.3f)); }
     static int Closed() {
@@ -97,6 +104,9 @@ TEST_F(GachaPlay, AfterFivePicksThereIsOnlyANewBoardAndWithoutTicketsTheirShop) 
     for (int pick = 1; pick <= 5; ++pick) {
         Tap("Gacha Widget/BtnStart");
         WaitUntil("the light runs", IsRunning);
+        Play(0.3f);
+        for (int look = 0; look < 8; ++look, Play(0.1f)) // it may have found its box soon after that
+            ASSERT_EQ(BrightestLight(), 1) << "it may be slow, but not out";
         WaitUntil("it has stopped", [] { return !IsRunning(); });
         if (pick != 2) continue;
         See("The next turn takes 2 tickets.");

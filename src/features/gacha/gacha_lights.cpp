@@ -30,10 +30,10 @@ bool GachaWidget::StepLight() {
         number = NextBox(number);
         auto box = FindBy(boxes, &Orvo::GachaBox::BoxNo, int16_t(number));
         if (number != boxNo && (!box || box->BoxState == Orvo::GachaBoxState::Closed)) continue;
-        selectedSlotBoxNo = number;
+        if (auto left = SlotOf(std::exchange(selectedSlotBoxNo, number))) left->FadeLight(slotLightPlaySpeed);
         constexpr float volume = 0.6f;
         SoundManager::Instance().PlayUI(0, "2D-Gacha-Step", volume, false);
-        SlotOf(number)->PlayLight(slotLightPlaySpeed);
+        SlotOf(number)->Light(); // in the deciding seconds it goes on only now and then
         return true;
     }
     return false;

@@ -29,9 +29,16 @@ void GachaSlot::UpdateSlot(const Orvo::GachaBox& box) {
     mark->SetActive(isClosed);
 }
 
-void GachaSlot::PlayLight(float seconds, float strength) {
+void GachaSlot::Light(float strength) {
+    Tween::CancelAll(light->object);
     light->color.a = strength;
-    Tween::Alpha(light->object, 0, seconds, TweenType::linear);
+}
+
+void GachaSlot::FadeLight(float seconds) { Tween::Alpha(light->object, 0, seconds, TweenType::linear); }
+
+void GachaSlot::PlayLight(float seconds, float strength) {
+    Light(strength);
+    FadeLight(seconds);
 }
 
 static std::string InColorOfGrade(int grade, const std::string& prize) {

@@ -7,6 +7,8 @@
 class GachaSlot final : public Component {
 public:
     void UpdateSlot(const Orvo::GachaBox& box);
+    void Light(float strength = 1); // until it fades
+    void FadeLight(float seconds);
     void PlayLight(float seconds, float strength = 1); // it flares up, and fades
 
 private:
