@@ -45,15 +45,21 @@ def dome(color):
     return path('M14 31a18 18 0 0 1 36 0z', color)
 
 
+def grown_house(name, *parts):
+    """Also large, for the poster of the day on which it has been built."""
+    thing(name, *parts)
+    texture(f'ExcitingShots/{name}', 320, 320, moved(0, 0, 5, ''.join(parts)))
+
+
 thing('Cottage', box(42, 11, 7, 14, 1, BROWN), walls(CREAM), gable(RED), door(), window(15), window(41))
-thing(
+grown_house(
     'Farmhouse',
     walls(CREAM, top=22),
     path('M5 24L32 5l27 19z', BLUE),
     door(),
     *(window(x, y) for x in (15, 41) for y in (28, 42)),
 )
-thing(
+grown_house(
     'Manor',
     walls('#e9a487', top=24),
     path('M7 25l8-12h34l8 12z', SLATE),

@@ -17,6 +17,7 @@
 #include "state/town/prop_manage_data.h"
 #include "state/town/shop_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/input/input_manager.h"
 #include "ui/states/placement/catalogue_card.h"
 #include "world/buildings/building_manager.h"
 #include "world/buildings/building_object.h"
@@ -76,6 +77,9 @@ TEST_F(HomePlayOutdoors, TheHouseGrowsForMaterialsOfWhichTheMissingAreBought) {
     WaitUntil("the house has grown", [] { return Data().MyHouse->HouseRef->ID == Farmhouse; });
     Play(1);
     Moment("the celebration");
+    Vec2 words = GUIUtil::UIWorldToUIScreenPoint(Labelled("Upgraded!").Object()->WorldPosition());
+    EXPECT_NE(InputManager::Instance().GetRaycastHitObject(GUIUtil::UIScreenPointToRay(words)), house.Object())
+        << "they hide it";
     WaitUntilCalm();
     Moment("the poster");
     Choose("Exciting Shot Widget/Close");

@@ -19,12 +19,19 @@
 
 COMPONENT(ExcitingShotWidget, PopupBaseType1, (), (OnStartCaptureAndShare, OnClickSave))
 
+static Ref<Blueprint::House> OwnHouse() {
+    return Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
+}
+
 void ExcitingShotWidget::OnUpdateView() {
     poster->SetActive(excitingType != ExcitingShotType::None);
     if (excitingType == ExcitingShotType::None) return;
     std::string kind = Name(excitingType);
     bool isOfPond = excitingType == ExcitingShotType::PondFishing;
     background->texture = ResourceHelper::GetExcitingShotTexture(isOfPond ? "PondFishingShot" : kind);
+    auto house = excitingType == ExcitingShotType::HouseUpgrade ? OwnHouse() : nullptr;
+    grownHouse->object->SetActive(bool(house));
+    if (house) grownHouse->texture = ResourceHelper::GetExcitingShotTexture(house->Name);
     headline->text = StringUtil::GetUIString("ExcitingShot_" + kind);
     achievement->text = Achievement();
     name->text = DataManager::Instance().MyAvatar->Nickname;
@@ -38,7 +45,7 @@ std::string ExcitingShotWidget::Achievement() const {
         return StringUtil::GetUIString("ExcitingShot_Capacity", ToNumberString(upgradeSize));
 
     constexpr std::string_view RoomPrefix = "Room_Interior_"; // the room's size follows
-    auto house = Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
+    auto house = OwnHouse();
     std::string room = house ? house->InteriorName : "";
     return room.starts_with(RoomPrefix) ? room.substr(RoomPrefix.size()) : room;
 }

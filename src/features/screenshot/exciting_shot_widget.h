@@ -22,7 +22,7 @@ private:
     gfx::Rect PosterOnScreen() const;
     void Capture(Action<std::string> use); // of the picture's file; then it closes, also when there is none
 
-    Child<TextureView> background{"Child/BG"}, head{"Child/Poster/Portrait/Texture"};
+    Child<TextureView> background{"Child/BG"}, grownHouse{"Child/Poster/House"}, head{"Child/Poster/Portrait/Texture"};
     Child<SceneObject> poster{"Child/Poster"};
     Child<TextLabel> headline{"Child/Poster/Headline"}, achievement{"Child/Poster/Size"};
     Child<TextLabel> name{"Child/Poster/Name"}, friendCode{"Child/Poster/ID"};

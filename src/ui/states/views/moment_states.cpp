@@ -127,7 +127,9 @@ void UIStateBuildingUpgradeFx::PlayEffect(const std::string& name, Vec3 position
 void UIStateBuildingUpgradeFx::BuildingFX() {
     auto label = WidgetManager::Instance().Spawn("Specialty Upgrade Floating");
     DestroyOnLeave(label);
-    label->Get<TFollowObject>()->Target = target;
+    auto place = label->Get<TFollowObject>();
+    place->Target = target;
+    place->height += height; // over the roof
     auto mark = height == 0 ? GOHelper::FindChild(target, "position_SocialClick01") : nullptr;
     PlayEffect("FX_Speciality_UpgradeA01", (mark ? mark : target)->WorldPosition() + Vec3{0, height, 0});
 }
