@@ -116,7 +116,10 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
         AskFor(Wheat, 5);
     });
     const int wheat = Mine().GetStuffCount(Wheat), coins = Mine().Money->Coin();
-    Choose(TheBoard());
+    Tap(TheBoard());
+    See("Orders");
+    EXPECT_FALSE(Shows("The balloon is on its way"));
+    WaitUntilCalm();
     Moment("orders");
     Tap(InSlot(2, "Deliver"));
     WaitFor(UIState::Normal);

@@ -49,6 +49,7 @@ void BoardOrderWidget::OnUpdateView() {
     if (BoardOrderData::Mine()->Orders.empty()) NetworkHelper::SendBoardOrderOpen();
     offersAdvert |= Videos() && Videos()->IsReadyBoardOrderAd();
     ResetLayout();
+    OnUpdateState(); // where the balloon is can be read while the screen still opens
 }
 
 void BoardOrderWidget::UpdateView() {

@@ -90,6 +90,7 @@ void RaftWidget::OnUpdateView() {
     OnClickCloseConfirm();
     send->SetActive(IsOwner());
     UpdateSlots();
+    OnUpdateState(); // the time can be read while the screen still opens
 }
 
 void RaftWidget::OnUpdateState() {
