@@ -1,7 +1,9 @@
 // The race between guilds: the finger opens it, takes an order, fulfils it, looks at the track, and collects the rewards.
 #include "core/locale/number_extensions.h"
+#include "engine/ui/ui_root.h"
 #include "features/guild/race/guild_race_widget.h"
 #include "features/guild/race/race_order_words.h"
+#include "features/rewards/magnets/magnet.h"
 #include "jobs/session/scene_helper.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -17,6 +19,8 @@
 #include "state/tables/skip_prices.h"
 #include "state/town/town_data.h"
 #include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/gui_util.h"
+#include "ui/framework/widget_manager.h"
 #include "world/creatures/animal_manager.h"
 #include "world/effects/tip_icon_manager.h"
 
@@ -156,7 +160,13 @@ TEST_F(RacePlay, AnOrderBringsPointsAndTheRaceItsRewards) {
     WaitUntilCalm();
     Play(2);
     Moment("the boxes on the way");
-    Choose("Guild Race Reward Widget/Collect");
+    Tap("Guild Race Reward Widget/Collect");
+    Play(1.5f);
+    auto prizes = WidgetManager::Instance().GetUIRoot()->object->GetAllInChildren<Magnet>();
+    const Bounds place = GUIUtil::GetBoundsOnScreen(Labelled("Your guild's place").Object());
+    ASSERT_FALSE(prizes.empty());
+    for (auto& prize : prizes) EXPECT_LT(prize->object->position.x, place.min.x) << "it covers the guild's place";
+    WaitUntilCalm();
     Play(3); // the HUD shows where the rewards fly to
     Moment("the result");
     Choose("Guild Race Widget/Result/Receive");

@@ -55,10 +55,10 @@ Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race) {
     return SendToGuild<GuildRaceResultRecordAck>(ToRace<GuildRaceResultRecordReq>(race), onSuccess);
 }
 
-Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race) {
-    auto onSuccess = [race](auto ack, auto& jobs) {
+Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from) {
+    auto onSuccess = [race, from](auto ack, auto& jobs) {
         jobs.AcquireAssets(
-            FromCentre(), ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
+            FromScreen(from), ack->BarnChangeList, ack->SiloChangeList, ack->TicketChangeList, ack->MoneyChangeList);
         jobs.ApplyChanges(ack->AvatarGuildRaceChangeList);
         jobs.Log(Analytics::OnGuildRaceResultRewardCollect, race.guildId, race.turnId, race.raceId);
     };

@@ -1,5 +1,6 @@
 // The race between the guilds.
 #pragma once
+#include "engine/math/vec2.h"
 #include "protocol/names.h"
 #include "state/guild/guild_race_data.h"
 
@@ -10,7 +11,7 @@ namespace NetworkHelper {
 Ref<NetMessageContext> SendGuildRaceInfo(RaceKey race); // all guilds of the race, with their scores
 Ref<NetMessageContext> SendGuildRaceOpen(RaceKey race);
 Ref<NetMessageContext> SendGuildRaceResultRecord(RaceKey race);
-Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race);
+Ref<NetMessageContext> SendGuildRaceResultRewardCollect(RaceKey race, Vec2 from);
 Ref<NetMessageContext> SendGuildRaceRankRewardCollect(RaceKey race);
 Ref<NetMessageContext> SendAvatarGuildRaceOrderTokenAdd();
 

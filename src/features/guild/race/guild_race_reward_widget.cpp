@@ -10,6 +10,7 @@
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
+#include "ui/framework/gui_util.h"
 
 COMPONENT(GuildRaceRewardWidget, PopupBaseType1, (), (OnClickReceiveReward))
 COMPONENT(RaceBoxReward, Component)
@@ -49,7 +50,9 @@ Routine GuildRaceRewardWidget::OpenBoxes() {
 void GuildRaceRewardWidget::OnClickReceiveReward() {
     if (!requests->TryLock()) return;
     collect->SetActive(false);
-    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->Key())
+    // In the middle they would cover the guild's place, which is shown next.
+    const Vec2 from = GUIUtil::UIWorldToUIScreenPoint(boxes->Cell(0)->WorldPosition());
+    NetworkHelper::SendGuildRaceResultRewardCollect(BoxOwner().GuildRace->Key(), from)
         ->Unlock(requests)
         ->OnSuccess(object, [SELF] { OnClickClose(); })
         ->OnFailure(object, [SELF] { collect->SetActive(true); })
