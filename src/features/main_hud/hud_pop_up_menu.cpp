@@ -154,7 +154,9 @@ void HUDPopUpMenu::ClearCorner() {
 
 void HUDPopUpMenu::AttachSubMenuFX(Ptr<SceneObject> menuTarget) {
     if (menuTarget->Parent() != subMenu) return;
-    if (++StateOf(menuTarget).rewards > 1 || isSubMenuActive) return;
+    const bool isFirst = ++StateOf(menuTarget).rewards == 1;
+    if (isSubMenuActive) return;
+    if (!isFirst) return HUDLayers::LiftOverScreens(subMenu); // one may have opened over it since
     SetSubMenuFXMode(menuTarget);
     Raise(menuTarget, /*delay=*/0);
 }

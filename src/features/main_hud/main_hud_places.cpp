@@ -1,4 +1,5 @@
 #include "engine/object/component_type.h"
+#include "features/main_hud/hud_layers.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_stats.h"
 #include "features/main_hud/main_hud_sub_menu.h"
@@ -11,6 +12,7 @@ public:
     Ptr<SceneObject> At(HUDPlace place) const override;
     void Raise(HUDPlace place) override;
     void Lower(HUDPlace place) override;
+    void StayBelow(int depth) override;
     bool IsMenuOpen() const override { return Get<MainHUDSubMenu>()->IsActive(); }
 };
 
@@ -52,4 +54,9 @@ void MainHUDPlaces::Lower(HUDPlace place) {
         Get<MainHUDWidget>()->DetachDecoFX();
     else
         Get<MainHUDSubMenu>()->DetachSubMenuFX(At(place));
+}
+
+void MainHUDPlaces::StayBelow(int depth) {
+    for (auto& part : {Get<MainHUDWidget>()->GetLBTarget(), Get<MainHUDSubMenu>()->subMenu})
+        HUDLayers::KeepBelow(part, depth);
 }

@@ -192,8 +192,8 @@ Routine MainHUDWidget::FlipPointIcon(Ptr<SceneObject> icon) {
 static constexpr float DecoFadeSeconds = 0.5f;
 
 void MainHUDWidget::AttachDecoFX() {
-    if (++decoFxAttachCount > 1) return;
     HUDLayers::LiftOverScreens(lb->object);
+    if (++decoFxAttachCount > 1) return;
     ExpandLB(/*fxMode=*/true);
     if (ShowsDecoButton()) return;
     Tween::Cancel(decoTweenID);

@@ -30,6 +30,7 @@ public:
     // Only for those from FieldDeco on: shown over all screens until each Raise has had its Lower.
     virtual void Raise(HUDPlace place) = 0;
     virtual void Lower(HUDPlace place) = 0;
+    virtual void StayBelow(int depth) = 0; // all that is raised, until the next Raise
 
     virtual bool IsMenuOpen() const = 0; // it takes the place of whatever else is in the lower right corner
 };

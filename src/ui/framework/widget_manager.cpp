@@ -9,6 +9,7 @@
 #include "engine/ui/drag_item.h"
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
+#include "features/rewards/magnets/magnet.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "ui/framework/hud_setup.h"
 #include "ui/framework/overlays/backscreen.h"
@@ -259,6 +260,7 @@ void WidgetManager::ShowBackscreen(Ptr<LayerPanel> panel, Action<> onTouch, bool
     if (!screen) return;
     screen->object->name = id;
     screen->ShowFor(panel, std::move(onTouch), dimBackground);
+    if (dimBackground) Magnet::LetAllPassBehind(*panel);
 }
 
 // Not by its id: the panel may have got another depth since.

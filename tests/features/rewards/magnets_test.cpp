@@ -1,6 +1,8 @@
 // The flights of rewards, and the texts and icons that float by.
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
+#include "features/level_up/level_up_widget.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/rewards/floating_icons.h"
@@ -16,6 +18,7 @@
 #include "protocol/money.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/states/manager/ui_manager.h"
 
 class MagnetTest : public RewardTest {
 protected:
@@ -74,6 +77,32 @@ TEST_F(MagnetTest, FlyingGoodsShowHowFullTheirStoreIs) {
         SecondsUntilLanded(flight);
         Play(2); // the gauge goes
     }
+}
+
+TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAScreenThatOpensButNotItsOwnGains) {
+    auto flyGoods = [](float delay) {
+        auto goods = Magnet::Spawn<MagnetItem>(Vec2(), delay);
+        goods->SetStuff(wheat, /*showsRarity=*/false);
+        goods->AssignFX();
+        return goods->object;
+    };
+    auto layerOf = [](Ptr<SceneObject> part) { return part->Get<LayerPanel>()->depth; };
+    auto buttons = hud->GetSubMenu()->subMenu, early = flyGoods(0), late = flyGoods(1);
+    Play(0.2f);
+    auto gauge = WidgetManager::Instance().Find(StorageInfoWidget::Id);
+    UIManager::Instance().ChangeToGUIView<LevelUpWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->level = 6; });
+    const int screen = layerOf(WidgetManager::Instance().Find(LevelUpWidget::Id));
+    auto expectBehind = [&](std::initializer_list<Ptr<SceneObject>> parts) {
+        Play(0.2f);
+        for (auto& part : parts) EXPECT_LT(layerOf(part), screen) << part->name;
+    };
+    expectBehind({early, late, buttons, gauge});
+    Play(0.8f);
+    expectBehind({late, buttons, gauge});
+    auto own = flyGoods(0);
+    Play(0.2f);
+    for (auto& part : {own, buttons, gauge}) EXPECT_GT(layerOf(part), screen) << part->name;
 }
 
 TEST_F(MagnetTest, WithoutAHudItLandsAtOnceUnlessItHasATargetOfItsOwn) {

@@ -6,6 +6,7 @@
 #include "engine/object/component_type.h"
 #include "engine/tween/tween_player.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_touches.h"
 #include "features/rewards/floating_pond_message.h"
 #include "features/rewards/storage_info_widget.h"
@@ -140,6 +141,7 @@ void MagnetItem::KeepGaugeAboveButton() const {
     Vec3 place = gauge->object->WorldPosition();
     place.x = storageButton->WorldPosition().x;
     gauge->object->SetWorldPosition(place);
+    gauge->Get<LayerPanel>()->depth = storageButton->GetInParents<LayerPanel>()->depth;
 }
 
 // ---- fish

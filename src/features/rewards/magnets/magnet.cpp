@@ -2,6 +2,8 @@
 #include "core/audio/sound_manager.h"
 #include "engine/object/component_type.h"
 #include "engine/ui/element.h"
+#include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_root.h"
 #include "features/rewards/asset_changeset_manager.h"
 #include "foundation/math/curve_functions.h"
 #include "ui/framework/gui_util.h"
@@ -19,6 +21,19 @@ Ptr<Magnet> Magnet::Spawn(const std::string& templateName, Vec2 point, float sta
     magnet->object->position = OnTheScreen(point);
     magnet->startDelayInSec = startDelayInSec;
     return magnet;
+}
+
+Ptr<SceneObject> Magnet::Screen() { return WidgetManager::Instance().GetUIRoot()->object; }
+
+void Magnet::LetAllPassBehind(const LayerPanel& screen) {
+    const int behindItsBackscreen = screen.depth - 2;
+    auto root = screen.object->GetInParents<UIRoot>();
+    if (!root || root != WidgetManager::Instance().GetUIRoot()) return; // the overlay lies above all
+    for (auto& magnet : Screen()->GetAllInChildren<Magnet>()) {
+        auto panel = magnet->Get<LayerPanel>();
+        panel->depth = std::min(panel->depth, behindItsBackscreen);
+    }
+    if (auto hud = WidgetManager::Instance().Get<HUDPlaces>("Main HUD Widget")) hud->StayBelow(behindItsBackscreen);
 }
 
 Vec2 Magnet::PointOf(Ptr<SceneObject> widget) { return GUIUtil::UIWorldToUIScreenPoint(widget->WorldPosition()); }
@@ -73,6 +88,7 @@ bool Magnet::Raise(HUDPlaces& hud, HUDPlace place) {
     raisedPlace = place;
     raisedButton = hud.At(place);
     hud.Raise(place);
+    hud.StayBelow(Get<LayerPanel>()->depth);
     return Follow(raisedButton);
 }
 

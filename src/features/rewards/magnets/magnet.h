@@ -9,6 +9,7 @@ namespace gfx {
 class Image;
 }
 class HUDPlaces;
+class LayerPanel;
 enum class HUDPlace;
 
 // A gain that pops up where it was earned, and flies to where it is counted. Its maker fills it in the frame of its making:
@@ -17,12 +18,15 @@ enum class HUDPlace;
 //   assets->CoinFxID = coins->AssignFX();
 // However it ends, it gives its id back and lowers the button that it has raised. Only when it lands, or finds nothing to
 // fly to, does it sound and call its handler. Its points are in units from the centre of the screen.
+// It flies over the screens that were there before it, and behind those that open while it is under way.
 class Magnet : public Component {
 public:
     template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a screen
         return As<Kind>(Spawn(Kind::Id, point, startDelayInSec));
     }
     template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
+    template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
+    static void LetAllPassBehind(const LayerPanel& screen); // which opens now
 
     // ---- its maker's
     int64_t fxID = 0;           // of the changes that wait for it; 0: none
@@ -68,6 +72,7 @@ protected:
     static Vec2 PointOf(Ptr<SceneObject> widget);
 
 private:
+    static Ptr<SceneObject> Screen();
     static Ptr<Magnet> Spawn(const std::string& templateName, Vec2 point, float startDelayInSec);
     Routine Fly();
     Routine DoFinalize(float destroyDelay);
