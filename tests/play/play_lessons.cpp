@@ -5,6 +5,7 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_touches.h"
 #include "engine/ui/ui_walk.h"
+#include "features/rewards/magnets/magnet.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
@@ -170,7 +171,12 @@ bool PlayTest::TriesWithATap() {
 
 // He watches one round, and does the same.
 bool PlayTest::DoAsFingerShows() {
+    constexpr float untilGaugeHasGone = 0.5f;
     if (TriesWithATap()) return true;
+    if (Magnet::IsAnyUnderWay()) {
+        while (Magnet::IsAnyUnderWay()) Step();
+        Play(untilGaugeHasGone);
+    }
     while (Finger() && Finger()->target && !Finger()->target->GetInParents<UIRoot>()) Step(); // the rest of a round
     std::vector<Ptr<SceneObject>> shown;
     std::vector<Spot> way;

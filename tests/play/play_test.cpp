@@ -342,7 +342,7 @@ static std::string Unrest() {
     if (character && IsUnderWay(*character)) return "The player doesn't arrive";
     if (character && As<CharacterStateWork>(character->GetCharacterStateManager()->GetCurrentState()))
         return "The player keeps working"; // what he digs up is his at the end
-    if (widgets.GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true)) return "A reward keeps flying";
+    if (Magnet::IsAnyUnderWay()) return "A reward keeps flying";
     // Without a connection the HUD keeps what it has promised, until the player logs in again. What has lain in a mystery box
     // is counted when he has seen it.
     bool isConnected = townServer.GetConnectionState() == ConnectionState::Connected;

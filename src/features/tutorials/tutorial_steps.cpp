@@ -3,7 +3,6 @@
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
-#include "engine/ui/ui_root.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
@@ -25,14 +24,10 @@
 
 Ptr<Running> TutorialBase::Await(Ptr<Running> step) { return awaited = step; }
 
-static bool IsPrizeFlying() {
-    return bool(WidgetManager::Instance().GetUIRoot()->object->GetInChildren<Magnet>(/*activeOnly=*/true));
-}
-
 Routine TutorialBase::WaitForPrizes() {
     constexpr float Patience = 8;
-    if (IsPrizeFlying()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
-    for (float waited = 0; IsPrizeFlying() && waited < Patience; waited += Time::delta) YIELD();
+    if (Magnet::IsAnyUnderWay()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    for (float waited = 0; Magnet::IsAnyUnderWay() && waited < Patience; waited += Time::delta) YIELD();
 }
 
 Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {

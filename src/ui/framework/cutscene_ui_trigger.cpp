@@ -98,4 +98,6 @@ void ClearTrigger(bool hideArrow) {
     UITouches->onPress = nullptr;
     UITouches->mayScroll = nullptr;
 }
+
+bool IsOpenToAll() { return !UITouches->onPress; }
 }

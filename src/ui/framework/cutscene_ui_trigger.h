@@ -15,4 +15,5 @@ void SetExclusiveTouchWindow(Ptr<SceneObject> window, bool hideArrow); // opens 
 void ClearExclusiveTouchTarget(bool hideArrow);                        // closes it again
 Ptr<SceneObject> ExclusiveTouchTarget();                               // null: no widget passes, or all do
 void ClearTrigger(bool hideArrow);                                     // opens it to all
+bool IsOpenToAll();
 }

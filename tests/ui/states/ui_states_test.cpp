@@ -8,12 +8,15 @@
 #include "engine/ui/ui_touches.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/rewards/floating_notices.h"
+#include "features/rewards/magnets/amount_magnets.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/popups/popup_widget.h"
 #include "ui/framework/popups/question_widget.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/screens/hud_tips.h"
 #include "ui/states/stand_in.h"
 #include "ui/states/touch_test.h"
+#include "ui/states/views/basic_states.h"
 #include "ui/states/views/people_states.h"
 #include "ui/states/views/ui_state_gui_view.h"
 #include "ui/states/views/ui_state_transition.h"
@@ -320,6 +323,25 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
     EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "nor before a train that comes in";
     ui.SetCinematicMode(false);
     EXPECT_TRUE(padlock->Get<MeshRenderer>()->Enabled());
+}
+
+TEST_F(UIStatesTest, InALessonTheLevelsGaugeIsThereOnlyWhileStarsFlyToItAndNoTapCanReachIt) {
+    auto gauge = widgets.Get<MainHUDWidget>()->GetProfileTarget();
+    ui.ChangeState(New<UIStateTutorial>());
+    for (bool isGateOpen : {false, true, false}) {
+        if (isGateOpen)
+            CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
+        else
+            CutsceneUITrigger::SetDummyExclusiveTouchTarget();
+        Run(1);
+        EXPECT_FALSE(gauge->Active());
+        Magnet::Spawn<MagnetExp>(Vec2(), /*startDelayInSec=*/0.5f);
+        Run(1);
+        EXPECT_EQ(gauge->Active(), !isGateOpen);
+        Run(2);
+    }
+    EXPECT_FALSE(gauge->Active());
+    CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true);
 }
 
 TEST_F(UIStatesTest, ThePlayerWalksUpToSomebodyAndActsUnlessThatIsCalledOff) {

@@ -2,9 +2,11 @@
 #include "core/game/game_manager.h"
 #include "features/avatar/emotion_widget.h"
 #include "features/main_hud/main_hud_widget.h"
+#include "features/rewards/magnets/amount_magnets.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
 #include "state/data_manager.h"
+#include "ui/framework/cutscene_ui_trigger.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
@@ -49,6 +51,18 @@ void UIStateTutorial::Enter() {
     StateSteps::HideSideWidgets(showsQuests, /*chatView=*/false);
     if (showsQuests) WidgetManager::Instance().Show(StateSteps::QuestScreen);
     StateSteps::ResetRangeEvents();
+}
+
+// The level's gauge is there while stars fly to it. Where the player could tap on it, it would lead him out of the lesson.
+Routine UIStateTutorial::Run() {
+    auto hud = [] { return WidgetManager::Instance().Get<MainHUDWidget>(); };
+    auto awaitsStars = [] { return Magnet::IsAnyUnderWay<MagnetExp>() && !CutsceneUITrigger::IsOpenToAll(); };
+    for (;;) {
+        while (!awaitsStars()) YIELD();
+        hud()->ExpandLTHoriz();
+        while (awaitsStars()) YIELD();
+        hud()->ShrinkLTHoriz(/*noTween=*/false);
+    }
 }
 
 void UIStateCinematic::Enter() {

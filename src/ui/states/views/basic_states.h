@@ -21,6 +21,7 @@ class UIStateTutorial final : public UIStateBase {
 public:
     UIStateTutorial() : UIStateBase(UIState::Tutorial) {}
     void Enter() override;
+    Routine Run() override;
 };
 
 // Base of the states in which a touch reaches nobody.
