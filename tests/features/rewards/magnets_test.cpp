@@ -18,6 +18,7 @@
 #include "protocol/money.h"
 #include "state/town/resident_data.h"
 #include "ui/framework/gui_util.h"
+#include "ui/framework/popups/message_widget.h"
 #include "ui/states/manager/ui_manager.h"
 
 class MagnetTest : public RewardTest {
@@ -90,9 +91,8 @@ TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAScreenThatOpensButNotItsO
     auto buttons = hud->GetSubMenu()->subMenu, early = flyGoods(0), late = flyGoods(1);
     Play(0.2f);
     auto gauge = WidgetManager::Instance().Find(StorageInfoWidget::Id);
-    UIManager::Instance().ChangeToGUIView<LevelUpWidget>(
-        GUIViewOption::Default, [](auto screen) { screen->level = 6; });
-    const int screen = layerOf(WidgetManager::Instance().Find(LevelUpWidget::Id));
+    MessageWidget::Tell("", "A letter has come.");
+    const int screen = layerOf(WidgetManager::Instance().Find(MessageWidget::Id));
     auto expectBehind = [&](std::initializer_list<Ptr<SceneObject>> parts) {
         Play(0.2f);
         for (auto& part : parts) EXPECT_LT(layerOf(part), screen) << part->name;
@@ -103,6 +103,18 @@ TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAScreenThatOpensButNotItsO
     auto own = flyGoods(0);
     Play(0.2f);
     for (auto& part : {own, buttons, gauge}) EXPECT_GT(layerOf(part), screen) << part->name;
+}
+
+TEST_F(MagnetTest, NothingFliesOverANewLevelHoweverLateItComes) {
+    auto early = Magnet::Spawn<MagnetExp>(Vec2());
+    UIManager::Instance().ChangeToGUIView<LevelUpWidget>(
+        GUIViewOption::Default, [](auto screen) { screen->level = 6; });
+    const int screen = WidgetManager::Instance().Find(LevelUpWidget::Id)->Get<LayerPanel>()->depth;
+    EXPECT_LT(early->Get<LayerPanel>()->depth, screen);
+    Play(0.5f);
+    auto late = Magnet::Spawn<MagnetExp>(Vec2());
+    Play(0.1f);
+    EXPECT_LT(late->Get<LayerPanel>()->depth, screen);
 }
 
 TEST_F(MagnetTest, WithoutAHudItLandsAtOnceUnlessItHasATargetOfItsOwn) {

@@ -26,7 +26,7 @@ public:
     }
     template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
     template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
-    static void LetAllPassBehind(const LayerPanel& screen); // which opens now
+    static void LetAllPassBehind(const LayerPanel& screen); // those that are there now
 
     // ---- its maker's
     int64_t fxID = 0;           // of the changes that wait for it; 0: none
