@@ -69,6 +69,7 @@ TEST_F(MailPlay, WhatNeighboursHaveLeftIsPickedUpAtHome) {
     Moment("on the street");
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap(Thing(IdentifierType::Letter));
     See("Disappears in 23h");
+    WaitUntilCalm();
     Moment("a letter");
     Tap("Letter Widget/Profile");
     WaitUntilCalm();

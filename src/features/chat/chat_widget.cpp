@@ -63,6 +63,8 @@ void ChatWidget::OnUpdateView() {
     RefreshChatChannel();
     ActiveTab(UIManager::Instance().GetTabIndex(UITabs::Chat));
     UpdateTownVisitor(/*isNew=*/false);
+    UpdateLevelLock();
+    UpdateInput();
 }
 
 // They would lie under the chat. Who walks, and has nothing selected, stays in view.

@@ -42,6 +42,7 @@ void NoteWidget::OnUpdateView() {
         input->defaultText = StringUtil::GetUIString("HudParcel_Desc7");
         OnChangeMessage();
     }
+    OnUpdateState(); // how many he has, or how long it stays, can be read while the screen still opens
 }
 
 // ---- writing

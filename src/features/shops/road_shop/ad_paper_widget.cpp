@@ -44,6 +44,7 @@ void AdPaperWidget::OnUpdateView() {
         StartAdPaperWidget();
     else
         RequestPaper();
+    OnUpdateState(); // no arrow leads to nothing while the screen still opens
 }
 
 void AdPaperWidget::RequestPaper() {
