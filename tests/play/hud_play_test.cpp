@@ -438,9 +438,9 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     ProvideAScreen();
     size_t before = SavedPictures();
     auto mark = Player()->Get<CharacterWidgetHolder>()->SpawnQuestCue(/*isQuestion=*/false)->GetInChildren<Renderer>();
-    EXPECT_TRUE(mark->Enabled());
+    EXPECT_TRUE(mark->IsDrawn());
     Choose("Main HUD Widget/Camera");
-    EXPECT_FALSE(mark->Enabled()) << "no mark floats in the picture";
+    EXPECT_FALSE(mark->IsDrawn()) << "no mark floats in the picture";
     Moment("the viewfinder");
     auto shared = std::make_shared<std::string>();
     DeviceAnswers->heard = [shared](std::string call, std::string what) { *shared = call + " " + what; };
@@ -459,6 +459,6 @@ TEST_F(HudPlay, APictureOfTheTownIsSavedAndShared) {
     EXPECT_TRUE(Spot("Screen Shot Widget/PlayerName").Object()) << "each picture bears his name";
     Choose("Screen Shot Widget/Shutter");
     Choose("Screen Shot Widget/Done");
-    EXPECT_TRUE(mark->Enabled());
+    EXPECT_TRUE(mark->IsDrawn());
 }
 }

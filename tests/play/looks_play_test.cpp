@@ -60,7 +60,7 @@ protected:
     }
     static bool IsDrawn(Spot thing) {
         auto parts = thing.Object()->GetAllInChildren<Renderer>(/*activeOnly=*/true);
-        return std::ranges::any_of(parts, [](auto& part) { return part->Enabled(); });
+        return std::ranges::any_of(parts, [](auto& part) { return part->IsDrawn(); });
     }
     void OpenWardrobe() {
         Choose("Main HUD Widget/MenuBar");

@@ -563,7 +563,7 @@ TEST_F(TownPlay, AtNightTheLanternHidesNobodyInATalk) {
         auto columnOf = [](Spot thing) { return Camera::Main()->WorldToScreen(*thing.PlaceInTown()).x; };
         const float head = std::abs(columnOf(wiz) - columnOf(Player()->object)) / 2;
         EXPECT_GT(std::abs(columnOf("FX_Flash_LanternA01") - columnOf(wiz)), head);
-        EXPECT_FALSE(OnScreen("_Exclam")->GetInChildren<Renderer>()->Enabled()) << "somebody else's mark";
+        EXPECT_FALSE(OnScreen("_Exclam")->GetInChildren<Renderer>()->IsDrawn()) << "somebody else's mark";
         Moment("a talk at night");
         LeaveScreens();
     }

@@ -151,7 +151,7 @@ TEST_F(TutorialsPlay, ANewPlayerIsLedFromTheTrainToHisFirstQuest) {
     Play(1);
     for (int32_t guide : {TutorialBase::NpcRefID_Wiz, TutorialBase::NpcRefID_Pierre}) {
         auto parts = NTAgentHelper::GetNpc(guide)->object->GetAllInChildren<Renderer>(/*activeOnly=*/true);
-        EXPECT_TRUE(std::ranges::all_of(parts, [](auto& part) { return part->Enabled(); }))
+        EXPECT_TRUE(std::ranges::all_of(parts, [](auto& part) { return part->IsDrawn(); }))
             << guide << " is in the way";
     }
     for (auto* request : {"FactoryAddReq", "FactoryCompleteNowReq", "FactoryProductCollectReq"})

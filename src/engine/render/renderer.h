@@ -3,6 +3,7 @@
 #include "engine/object/component.h"
 #include "engine/render/material.h"
 #include "engine/render/meshes/mesh.h"
+#include "engine/time/time.h"
 
 class Camera;
 
@@ -23,6 +24,7 @@ public:
     // renderer wakes or Materials is called: then it takes those of its mesh, of which a shadow's is the last.
     std::vector<Ref<Material>> materials;
     int sortingOrder = 0;
+    double hiddenUntil = 0; // in the game's time. Before that it isn't drawn, however it is switched meanwhile
 
     std::vector<Ref<Material>>& Materials(); // `materials`, also of a renderer that has never been on
     // A copy for this renderer alone, made when first asked for; all its parts that showed the same one show the copy.
@@ -30,7 +32,8 @@ public:
     Ref<Material> OwnMaterial(size_t i = 0);
     std::vector<Ref<Material>> OwnMaterials(); // each once, without a shadow's: what is to be tinted, faded or lit up
 
-    bool IsVisible() const { return visible_; } // to a camera, in the last frame
+    bool IsDrawn() const { return On() && hiddenUntil <= Time::now; } // by a camera that sees it
+    bool IsVisible() const { return visible_; }                       // to a camera, in the last frame
     virtual Bounds WorldBounds() const = 0;
     virtual void Collect(const Camera& camera, std::vector<DrawItem>& items) const = 0;
 

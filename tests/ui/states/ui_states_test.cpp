@@ -297,32 +297,46 @@ TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
     EXPECT_EQ(ear->heard, (Texts{"NPC_DIALOG_OPEN", "NPC_DIALOG_CLOSE"}));
 }
 
-TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnMeanwhile) {
+TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft) {
     StandIn<DialogWidget>();
-    auto npc = NewCharacter({-27, 10})->object;
-    npc->Add<MeshRenderer>();
+    auto talkWith = [&](Ptr<SceneObject> npc) {
+        ui.ChangeState(New<UIStateDialog>(npc->GetOrAdd<Talk>(), npc->GetOrAdd<Identity>(), 2001));
+    };
+    auto isDrawn = [](Ptr<SceneObject> thing) { return thing->Get<MeshRenderer>()->IsDrawn(); };
+    auto npc = NewCharacter({-27, 10})->object, bystander = NewCharacter({-50, 30})->object;
     auto padlock = SceneObject::Create("Padlock", GameManager->Scene->OutdoorMarkGroup);
-    padlock->Add<MeshRenderer>();
-    ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
+    for (auto& seen : {npc, bystander, padlock}) seen->Add<MeshRenderer>();
+    talkWith(npc);
     Run(2);
     Vec3 toCamera = Normalized(Camera::Main()->object->WorldPosition() - npc->WorldPosition());
     auto crate = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 3, {1, 1, 1});
     crate->Add<MeshRenderer>();
+    bystander->Get<CharacterBase>()->WarpTo({crate->WorldPosition().x, crate->WorldPosition().z});
     Run(1);
-    EXPECT_FALSE(crate->Get<MeshRenderer>()->Enabled());
-    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled());
-    EXPECT_TRUE(npc->Get<MeshRenderer>()->Enabled());
+    for (auto& hidden : {crate, padlock, bystander}) EXPECT_FALSE(isDrawn(hidden)) << hidden->name;
+    EXPECT_TRUE(isDrawn(npc));
+
     ui.ChangeToBasicState();
-    for (auto& shownAgain : {crate, padlock}) EXPECT_TRUE(shownAgain->Get<MeshRenderer>()->Enabled());
+    Run(0.2f);
+    for (auto& hidden : {crate, padlock}) EXPECT_FALSE(isDrawn(hidden)) << "the camera is near";
+    talkWith(bystander);
+    Run(0.1f);
+    EXPECT_TRUE(isDrawn(bystander)) << "he has the word now";
+    Run(0.3f);
+    EXPECT_FALSE(isDrawn(padlock)) << "the next talk hides it too";
+    ui.ChangeToBasicState();
+    Run(1);
+    for (auto& shownAgain : {crate, padlock}) EXPECT_TRUE(isDrawn(shownAgain));
 
     StandIn<PopupWidget>("Screen Shot Widget");
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));
-    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "it isn't in the picture either";
+    EXPECT_FALSE(isDrawn(padlock)) << "it isn't in the picture either";
     ui.SetCinematicMode(true);
     ui.ChangeToBasicState();
-    EXPECT_FALSE(padlock->Get<MeshRenderer>()->Enabled()) << "nor before a train that comes in";
+    EXPECT_FALSE(isDrawn(padlock)) << "nor before a train that comes in";
     ui.SetCinematicMode(false);
-    EXPECT_TRUE(padlock->Get<MeshRenderer>()->Enabled());
+    Run(1);
+    EXPECT_TRUE(isDrawn(padlock));
 }
 
 TEST_F(UIStatesTest, InALessonTheLevelsGaugeIsThereOnlyWhileStarsFlyToItAndNoTapCanReachIt) {

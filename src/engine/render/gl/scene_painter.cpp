@@ -200,7 +200,7 @@ void ScenePainter::Collect(const Camera& camera) {
     items_.clear();
     Frustum sight = camera.Sight();
     for (auto* r : RenderersInSight(camera))
-        if (camera.cullingMask.Has(r->object->layer))
+        if (r->IsDrawn() && camera.cullingMask.Has(r->object->layer))
             if (Bounds b = r->WorldBounds(); !b.Empty() && sight.Sees(b)) r->Collect(camera, items_);
 }
 

@@ -19,6 +19,7 @@
 #include "world/objects/go_helper.h"
 #include "world/scene/attach_as_child.h"
 #include <algorithm>
+#include <limits>
 #include <ranges>
 #include <stdexcept>
 
@@ -84,9 +85,22 @@ void UIStateBase::DisableUntilLeft(Ptr<Component> component) {
     });
 }
 
+static constexpr double ItIsLeft = std::numeric_limits<double>::infinity(); // for what is hidden until then
+
 void UIStateBase::HideUntilLeft(Ptr<SceneObject> thing) {
-    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true))
-        if (part->Enabled()) DisableUntilLeft(part);
+    constexpr double UntilCameraHasGone = 0.35; // a roof or a padlock would flash up before it
+    for (auto& part : thing->GetAllInChildren<Renderer>(/*activeOnly=*/true)) {
+        if (std::exchange(part->hiddenUntil, ItIsLeft) == ItIsLeft) continue;
+        UndoOnLeave([part] {
+            if (part) part->hiddenUntil = Time::now + UntilCameraHasGone;
+        });
+    }
+}
+
+// He may have stood in the way of the last talk, a moment ago.
+static void ShowAgain(Ptr<SceneObject> somebody) {
+    for (auto& part : somebody->GetAllInChildren<Renderer>(/*activeOnly=*/true))
+        if (part->hiddenUntil != ItIsLeft) part->hiddenUntil = 0;
 }
 
 void UIStateBase::HideMarksUntilLeft() {
@@ -98,6 +112,7 @@ void UIStateBase::HideMarksUntilLeft() {
 void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
     constexpr float KneeHeight = 0.4f, ChestHeight = 0.8f, HeadHeight = 1.3f, HalfWidth = 0.35f;
     constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
+    for (auto& somebody : people) ShowAgain(somebody);
     for (auto& somebody : people)
         for (float height : {KneeHeight, ChestHeight, HeadHeight}) {
             Vec3 part = somebody->WorldPosition() + Vec3{0, height, 0};

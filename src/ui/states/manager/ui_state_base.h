@@ -52,7 +52,7 @@ protected:
     Ptr<WidgetBase> ShowUntilLeft(const std::string& id); // throws when the screen can't be shown
     void DestroyOnLeave(Ptr<SceneObject> object);
     void DisableUntilLeft(Ptr<Component> component); // null: nothing
-    void HideUntilLeft(Ptr<SceneObject> thing);      // it is not drawn
+    void HideUntilLeft(Ptr<SceneObject> thing);      // it is drawn again when the camera has gone, too
     void HideMarksUntilLeft(); // above things and people: where the camera comes close, they would float before it
     void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what stands before them now; for each frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
