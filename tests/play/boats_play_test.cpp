@@ -5,6 +5,7 @@
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
 #include "engine/animation/clip_player.h"
+#include "engine/render/mesh_renderer.h"
 #include "features/orders/dragon_boat/dragon_boat.h"
 #include "features/orders/dragon_boat/dragon_boat_widget.h"
 #include "features/orders/raft/raft_widget.h"
@@ -136,6 +137,8 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     Moment("moored");
     Tap(Thing(IdentifierType::Npc, NPCManager::SailorID));
     See("How do you like my raft?");
+    Play(2);
+    EXPECT_TRUE(RaftOnWater()->object->GetInChildren<MeshRenderer>()->IsDrawn()) << "he stands on it";
     LeaveScreens();
     Choose(RaftOnWater()->object); // as good as the dock
     See("Raft");

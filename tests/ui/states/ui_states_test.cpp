@@ -310,10 +310,11 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft)
     Run(2);
     Vec3 toCamera = Normalized(Camera::Main()->object->WorldPosition() - npc->WorldPosition());
     auto crate = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 3, {1, 1, 1});
-    crate->Add<MeshRenderer>();
+    auto closetAtHisNose = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 0.6f, {1, 4, 1});
+    for (auto& obstacle : {crate, closetAtHisNose}) obstacle->Add<MeshRenderer>();
     bystander->Get<CharacterBase>()->WarpTo({crate->WorldPosition().x, crate->WorldPosition().z});
     Run(1);
-    for (auto& hidden : {crate, padlock, bystander}) EXPECT_FALSE(isDrawn(hidden)) << hidden->name;
+    for (auto& hidden : {crate, closetAtHisNose, padlock, bystander}) EXPECT_FALSE(isDrawn(hidden)) << hidden->name;
     EXPECT_TRUE(isDrawn(npc));
 
     ui.ChangeToBasicState();
@@ -326,7 +327,7 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft)
     EXPECT_FALSE(isDrawn(padlock)) << "the next talk hides it too";
     ui.ChangeToBasicState();
     Run(1);
-    for (auto& shownAgain : {crate, padlock}) EXPECT_TRUE(isDrawn(shownAgain));
+    for (auto& shownAgain : {crate, closetAtHisNose, padlock}) EXPECT_TRUE(isDrawn(shownAgain));
 
     StandIn<PopupWidget>("Screen Shot Widget");
     ui.ChangeState(New<UIStateScreenShot>(/*isNameCardMode=*/false));

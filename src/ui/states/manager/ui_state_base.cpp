@@ -110,19 +110,25 @@ void UIStateBase::HideMarksUntilLeft() {
 }
 
 void UIStateBase::KeepInView(const std::vector<Ptr<SceneObject>>& people) {
-    constexpr float KneeHeight = 0.4f, ChestHeight = 0.8f, HeadHeight = 1.3f, HalfWidth = 0.35f;
+    constexpr float KneeHeight = 0.4f, ChestHeight = 0.8f, HeadHeight = 1.3f, HalfWidth = 0.35f, Thin = 0.05f;
     constexpr int Obstacles = ~(LayerDef::maskForGround | LayerDef::maskForGUI);
-    for (auto& somebody : people) ShowAgain(somebody);
-    for (auto& somebody : people)
-        for (float height : {KneeHeight, ChestHeight, HeadHeight}) {
-            Vec3 part = somebody->WorldPosition() + Vec3{0, height, 0};
-            Vec3 way = Camera::Main()->object->WorldPosition() - part;
-            for (auto& hit : Physics::SphereCastAll({part, Normalized(way)}, HalfWidth, Length(way), Obstacles)) {
-                auto met = hit.collider->object, thing = GOHelper::FindObstacle(met);
-                if (!thing) thing = met;
-                if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
-            }
+    const Vec3 camera = Camera::Main()->object->WorldPosition();
+    auto hideBetween = [&](Vec3 from, Vec3 to, float halfWidth, int obstacles) {
+        const Vec3 way = to - from;
+        for (auto& hit : Physics::SphereCastAll({from, Normalized(way)}, halfWidth, Length(way), obstacles)) {
+            auto met = hit.collider->object, thing = GOHelper::FindObstacle(met);
+            if (!thing) thing = met;
+            if (!std::ranges::count(people, thing)) HideUntilLeft(thing);
         }
+    };
+    for (auto& somebody : people) {
+        ShowAgain(somebody);
+        auto partAt = [&](float height) { return somebody->WorldPosition() + Vec3{0, height, 0}; };
+        for (float height : {KneeHeight, ChestHeight, HeadHeight})
+            hideBetween(partAt(height), camera, HalfWidth, Obstacles);
+        // No cast meets what it begins in, as a closet at his nose. Shapes that are only touched may be around him: a raft's.
+        hideBetween(camera, partAt(HeadHeight), Thin, LayerDef::maskForProp);
+    }
     if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf(people);
 }
 
