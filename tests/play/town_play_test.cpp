@@ -478,11 +478,17 @@ TEST_F(TownPlay, FeetStandOnTopOfSoilPlanksAndFloors) {
 
 TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     StartGrown();
-    auto thinParts = [](const std::string& shader) {
+    auto count = [](auto isMeant) {
         std::vector<DrawItem> items;
         GameManager->Scene->World->GetInChildren<Terrain>()->Collect(*Camera::Main(), items);
-        return std::ranges::count_if(
-            items, [&](auto& item) { return item.material->ShaderName() == shader + " - Transparent"; });
+        return std::ranges::count_if(items, isMeant);
+    };
+    auto thinParts = [&](const std::string& shader) {
+        return count([&](auto& item) { return item.material->ShaderName() == shader + " - Transparent"; });
+    };
+    auto dimLamps = [&] {
+        return count(
+            [](auto& item) { return item.material->ShaderName() == "Particles/Additive" && item.color.a < 0.5f; });
     };
     const GridPos behindABlossom{-8, -16}, behindTheFountain{-27, -12};
     StandAt(behindABlossom);
@@ -492,7 +498,7 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     StandAt(stationSquare);
     EXPECT_EQ(thinParts("Custom/Tree") + thinParts("Custom/Prop"), 0);
 
-    const GridPos underAnOak{-10, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
+    const GridPos underAnOak{-10, 35}, besideItsTrunk{-9, 35}, besideThePond{-12, 30}, behindTheOtherOak{-8, 29};
     StandAt(underAnOak);
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "its crown reaches over his head";
     Choose("Main HUD Widget/MenuBar");
@@ -501,12 +507,23 @@ TEST_F(TownPlay, OnlySceneryBeforeThePlayerIsSeeThrough) {
     EXPECT_EQ(thinParts("Custom/Tree"), 0) << "a veil over his clothes";
     Moment("dressing under an oak");
     Back();
+    StandAt(besideItsTrunk);
+    EXPECT_EQ(thinParts("Custom/Tree"), 1);
+    GlobalValues->SetFloat("_StageInScenery", 2.5f);
+    EXPECT_EQ(thinParts("Custom/Tree"), 0) << "half a crown would hang over a whole talk";
     StandAt(besideThePond);
     EXPECT_EQ(thinParts("Custom/Tree"), 0);
     Tap(behindTheOtherOak);
     See("Drag a float");
     EXPECT_EQ(thinParts("Custom/Tree"), 1) << "the ring has to be found";
     Back();
+
+    const GridPos behindALamp{-24, -16};
+    SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, /*variationTime=*/0);
+    StandAt(behindALamp);
+    EXPECT_GT(dimLamps(), 0) << "its glass would shine in his face";
+    StandAt(stationSquare);
+    EXPECT_EQ(dimLamps(), 0);
 }
 
 TEST_F(TownPlay, WhoWalksByTappingOnAtOnePlaceOpensNothingThatSlidesUnderHisFinger) {

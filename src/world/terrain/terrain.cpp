@@ -77,22 +77,25 @@ static bool IsCoveredByAThing(const TerrainScenery& plant) {
 
 // 1: solid. A thing is the more see-through, the closer it stands to the line from the camera to what it looks at: also
 // behind that, when its crown reaches over it. Nothing at all is left of what reaches into the stage, which the picture
-// narrows towards the camera.
+// narrows towards the camera. The wider the stage, the sharper its edge: half a tree would hang there for a whole talk.
 static float AlphaOf(const TerrainScenery& thing, Vec3 seen, float stage, Vec3 camera) {
-    constexpr float faintest = 0.25f, bodyInBounds = 0.3f, softEdge = 0.5f; // bounds hold the shadow too
+    constexpr float bodyInBounds = 0.3f; // they hold the shadow too
+    constexpr float faintest = 0.25f, reach = 0.5f, sharpest = 0.05f;
     const Vec3 way = camera - seen, middle = thing.place.origin - seen;
     const float along = (middle.x * way.x + middle.z * way.z) / std::max(way.x * way.x + way.z * way.z, 0.01f);
     if (along >= 1) return 1;
     const Vec3 nearest = seen + way * std::max(along, 0.f) - thing.place.origin;
     const float room = along > 0 ? stage * (1 - along) : 0;
-    const float beside = Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.bounds.Size().x - room;
-    const float above = nearest.y - thing.bounds.Size().y;
-    return std::clamp(std::max(beside, above) / softEdge, stage > 0 ? 0 : faintest, 1.f);
+    const float beside = Length(Vec2{nearest.x, nearest.z}) - bodyInBounds * thing.obstacle.Size().x - room;
+    const float above = nearest.y - thing.obstacle.Size().y;
+    const float edge = std::max(reach - stage / 2, sharpest);
+    return std::clamp(1 - (reach - std::max(beside, above)) / edge, stage > 0 ? 0 : faintest, 1.f);
 }
 
 void Terrain::MakeSeeThrough(std::span<DrawItem> items, float alpha) const {
     for (DrawItem& item : items) {
         const std::string& shader = item.material->ShaderName();
+        if (shader == "Particles/Additive") item.color.a *= alpha; // a lamp's glass; its light stays on the ground
         if (shader != "Custom/Tree" && shader != "Custom/Prop") continue;
         auto& thin = thinTwins[item.material];
         if (!thin) {
@@ -132,9 +135,9 @@ void Terrain::AddScenery(const std::vector<TerrainScenery>& scenery, const Camer
         }
         const size_t first = items.size();
         AddAllParts(*mesh, one.mesh->materials, one.place, color, items);
-        const bool mayHideIt = one.kind == TerrainScenery::Thing || one.kind == TerrainScenery::Tree;
+        const bool mayHideIt = one.kind != TerrainScenery::Grass;
         const float alpha = seen.w != 0 && mayHideIt ? AlphaOf(one, {seen.x, seen.y, seen.z}, stage, eye) : 1;
-        if (alpha <= 0)
+        if (alpha <= 0 && one.kind != TerrainScenery::Shine)
             items.erase(items.begin() + ptrdiff_t(first), items.end());
         else if (alpha < 1)
             MakeSeeThrough(std::span(items).subspan(first), alpha);

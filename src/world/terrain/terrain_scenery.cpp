@@ -78,7 +78,7 @@ static TerrainScenery SceneryOf(std::string_view model, Vec3 at, float heading, 
     Loader none;
     ReadField(scenery.mesh, model, none);
     scenery.place = {Turned({scale, 0, 0}, heading), {0, scale, 0}, Turned({0, 0, scale}, heading), at};
-    scenery.bounds = scenery.place * scenery.mesh->LocalBounds();
+    scenery.bounds = scenery.obstacle = scenery.place * scenery.mesh->LocalBounds();
     return scenery;
 }
 
@@ -122,7 +122,10 @@ std::vector<TerrainScenery> TerrainScenery::Within(const MapPlan& plan, gfx::Rec
         bool onEmbankment = point.In(MapFeature::Rails) && point.position.y < 0;
         float height = onEmbankment ? 0 : std::max(point.position.y, MapPoint::WaterLevel);
         all.push_back(SceneryOf(thing.model, {thing.at.x, height + thing.lift, thing.at.y}, thing.turn, thing.scale));
-        if (thing.night) all.back().kind = Shine;
+        if (!thing.night) continue;
+        all.back().kind = Shine;
+        auto originOf = [](const TerrainScenery& one) { return one.place.origin; };
+        all.back().obstacle = std::ranges::find(all, originOf(all.back()), originOf)->bounds; // its lamp's, or its own
     }
     return all;
 }

@@ -9,6 +9,7 @@ struct TerrainScenery {
     Ref<Mesh> mesh;
     Matrix place;
     Bounds bounds;
+    Bounds obstacle; // by which it hides somebody: of a shine, its lamp's
     Color tint;
     enum Kind {
         Thing,
