@@ -249,7 +249,7 @@ struct OrnamentsTest : TownMapTest {};
 TEST_F(OrnamentsTest, TheStationsWindowsShineAtNightAlsoAfterAnotherMap) {
     for (int map : {MainMap, 2, MainMap}) {
         ShowSampleMap(map, Newcomer);
-        auto windows = scene.Ground->Find("Station/House/Lights")->Get<Renderer>();
+        auto windows = scene.Ground->Find("Station/House/House/Lights")->Get<Renderer>();
         auto blossoms = map == MainMap ? scene.GroundDeco->Find("TalkTree/DRT/Lights")->Get<Renderer>() : windows;
         EXPECT_FALSE(windows->Enabled() || blossoms->Enabled());
         SkyManager::Instance().ChangeSky(E_SKY_STATE::Outdoor_ClearNight, 0);
