@@ -30,7 +30,7 @@ const Place openPlaces[] = {{"welcome", {-17.2f, -21}}, {"James", {-16, -20.5f}}
     {"first meeting", {-31, 1.5f}}, {"Wiz", {-24.5f, 0}}, {"house", {-33, 11}}, {"farmyard", {-29.5f, 16}},
     {"cart", {-39.5f, 11}}, {"first site", {-42.5f, 18.5f}}, {"gacha", {-39.5f, -1.5f}}, {"orders", {-32.5f, -3.8f}},
     {"square", {-27.5f, -3.5f}}, {"bingo", {-17, -0.5f}}, {"dwellers", {-12, -1.5f}}, {"talk tree", {-3, 8}},
-    {"fishing", {-4, 23}}, {"fishing guide", {-3, 23}}, {"road shop", {-34, -20}}, {"dock", {-38.5f, -22.5f}},
+    {"fishing", {-4.5f, 23}}, {"fishing guide", {-3, 23}}, {"road shop", {-34, -20}}, {"dock", {-38.5f, -22.5f}},
     {"dwellers' orders", {-9, -22.5f}}, {"pot", {-9, -2.5f}}, {"crossing", {-27.5f, -23}}, {"beach", {-56, 56}},
     {"shellfish", {-56, 58}}, {"wild animal", {-5, 50}}, {"lemurs' exit", {-61, 4}}, {"Pierre", {-24.5f, 2.4f}}};
 const Place behindTheCrossing[] = {{"guild", {-58, -36}}, {"guild's guide", {-58, -38}}, {"puzzle", {-63, -38}},

@@ -88,7 +88,7 @@ private:
 
     Routine MeetPierre() {
         SendNpc(NpcRefID_Pierre, {-3, 23});
-        YIELD(SendPlayer({-4, 23}));
+        YIELD(SendPlayer({-4.5f, 23})); // nearer, the player's hat would hide his face
         YIELD(WaitForNpc(NpcRefID_Pierre));
     }
 
