@@ -4,10 +4,12 @@ cd "$(dirname "$0")/.." || exit
 folder=$(mktemp -d) failed=0
 trap 'rm -r "$folder"' EXIT
 chmod 755 "$folder"
-game=$folder/game
-mkdir -p "$game/tools" "$game/saves"
+game="$folder/the game"
+mkdir -p "$game"/{tools,saves,src/client,services}
 cp run CMakePresets.json "$game"
 cp tools/build.sh tools/packages.txt tools/batches.cmake "$game/tools"
+cp src/client/options.cpp "$game/src/client"
+cp services/main.cpp "$game/services"
 touch "$game/tools/code.cpp"
 cat >"$game/CMakeLists.txt" <<'END'
 cmake_minimum_required(VERSION 3.20)
@@ -44,6 +46,12 @@ try() { # what holds, the last line that is said, the command
     said=$("${@:3}" 2>&1)
     [[ ${said##*$'\n'} == $2 ]] || { echo "does not hold: $1"; echo "$said" | head -5; failed=1; }
 }
+
+told=$(timeout 20 sh "$game/run" --help)
+for option in $(cat run src/client/options.cpp services/main.cpp | grep -oe '--[a-z][a-z-]*' | grep -vxe --help | sort -u); do
+    [[ $told == *" $option "* ]] || { echo "--help does not tell $option"; failed=1; }
+done
+[ ! -e "$game/build" ] || { echo "--help has built the game"; failed=1; }
 
 try 'sh reads it, too' 'plays *' sh "$game/run"
 

@@ -41,12 +41,12 @@ for purpose in build "$@"; do
     done
 done
 if [ ${#missing[@]} -gt 0 ]; then
-    echo "Installing ${missing[*]}" >&2
     root=()
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null || { echo "Install these as root, then try again: ${missing[*]}" >&2; exit 1; }
         root=(sudo)
     fi
+    echo "Installing ${missing[*]}" >&2
     apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=900)
     apt_in_turn update
     apt_in_turn install -y --no-install-recommends "${missing[@]}"
