@@ -330,6 +330,7 @@ TEST_F(HudPlay, TheSiloCanBeUpgradedOnAVisit) {
     int grade = Mine().Seed->WareHouseRef();
     OpenStorage();
     Choose("Storage Widget/Expand");
+    EXPECT_FALSE(Spot("Storage Upgrade Widget/Req/0/ShowMe").Object()) << "the rabbits here are their owner's";
     Tap("Storage Upgrade Widget/Crystal");
     Tap("Storage Upgrade Widget/Crystal");
     See("Room for more!");

@@ -163,7 +163,7 @@ static Source FromAfar(int32_t goods, bool dryRun) {
 }
 
 bool Stuff(int32_t itemRefID, bool dryRun) {
-    if (!IsOutdoors()) return false;
+    if (!IsOutdoors() || !DataManager::Instance().IsInMyTown()) return false; // a guest can't take what the town makes
     for (auto source : {FromFactory, FromLivestock, FromTree, FromField, FromBeach, FromWater, FromWildAnimal,
              FromMaker, FromGarden, FromAfar})
         if (auto result = source(itemRefID, dryRun)) return *result;

@@ -16,8 +16,9 @@ bool DoShortCut(Blueprint::QuestShortCutType type, int32_t param);
 // Of the three ways of a mission or the like, the first that leads anywhere. Without one the alert tells so, at `place` on
 // the screen; its text's key may be empty.
 void FollowAnyWay(std::initializer_list<Blueprint::QuestShortCutType> ways, const std::string& alertKey, Vec2 place);
-bool Stuff(int32_t itemRefID, bool dryRun); // to where they come from, or to what must be bought for them. Not indoors
-void ShowWayToStuff(int32_t itemRefID);     // for a button: likewise, or else to the room's exit, or else it says so
+// To where goods come from, or to what must be bought for them. Only outdoors, and in the player's own town.
+bool Stuff(int32_t itemRefID, bool dryRun);
+void ShowWayToStuff(int32_t itemRefID); // for a button: likewise, or else to the room's exit, or else it says so
 
 // ---- to the player's own things, the one with most to do first: short_cuts_to_things.cpp
 bool Factory(int32_t factoryRefID, bool dryRun);
