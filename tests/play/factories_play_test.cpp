@@ -29,7 +29,7 @@
 
 namespace factories_play_test {
 using Goods = std::vector<int32_t>;
-constexpr int32_t Mixer = 1011, Bakery = 1012, Dairy = 1013, GingerbreadHouse = 10121;
+constexpr int32_t Mixer = 1011, Bakery = 1012, Dairy = 1013, CakeShop = 1017, GingerbreadHouse = 10121;
 constexpr int32_t Wheat = 20101, Corn = 20102, CowFeed = 20122, ChickenFeed = 20119, Flour = 20123, Bread = 20120,
                   Cookie = 20302;
 constexpr int32_t Pizza = 20304, Plank = 21101, Lightning = 3002, SkillTicket = 4000;
@@ -56,6 +56,10 @@ protected:
         Goods goods;
         for (auto& product : FactoryOf(kind)->Data->ReadQueue().waiting) goods.push_back(product->ItemRef);
         return goods;
+    }
+    static Ptr<SceneObject> ThingSeenAt(Ptr<SceneObject> part, Vec3 place) {
+        const Vec3 pixel = Camera::Main()->WorldToScreen(part->ToWorld(place));
+        return InputManager::Instance().ThingUnder({pixel.x, pixel.y});
     }
     static int Held(int32_t goods) { return TItem{TItemType::Stuff, goods}.Owned(); }
     static int Tickets(int32_t kind) { return Mine().Ticket->GetCount(kind); }
@@ -164,6 +168,8 @@ TEST_F(FactoriesPlay, ABakeryIsBuiltByWaitingAndADairyForCrystals) {
     PlaceFromCatalogue(CatalogueTab::Factory, Bakery, GridPos(-21, 21));
     Play(2);
     Moment("the site");
+    auto site = FactoryOf(Bakery)->Object;
+    EXPECT_EQ(ThingSeenAt(site->Model()->Find("SRT/Ground"), {0.45f, 0, 0.45f}), site->object);
     Skip(Minutes(1));
     Choose(Thing(IdentifierType::Factory, Bakery));
     Play(2);
@@ -387,12 +393,14 @@ TEST_F(FactoriesPlay, TheStoreThatHasNoRoomForWhatIsTakenOutIsNamed) {
     EXPECT_EQ(Waiting(), Goods{CowFeed});
 }
 
-TEST_F(FactoriesPlay, ADoorIsTouchedAlsoCloseBehindAnotherFactory) {
+TEST_F(FactoriesPlay, AFactoryIsTouchedWhereOneSeesIt) {
     StartGrown();
-    auto dairy = FactoryOf(Dairy)->Object;
+    auto dairy = FactoryOf(Dairy)->Object, cakeShop = FactoryOf(CakeShop)->Object;
     BringCameraTo(dairy->object->WorldPosition());
-    const Vec3 door = Camera::Main()->WorldToScreen(dairy->Model()->ToWorld({0, 0.8f, 0.85f}));
-    EXPECT_EQ(InputManager::Instance().ThingUnder({door.x, door.y}), dairy->object);
+    EXPECT_EQ(ThingSeenAt(dairy->Model(), {0, 0.8f, 0.85f}), dairy->object)
+        << "its door is close behind another factory";
+    BringCameraTo(cakeShop->object->WorldPosition());
+    EXPECT_EQ(ThingSeenAt(cakeShop->Model()->Find("DRT/SKEL/Stirrer"), {0, 0.5f, 0}), cakeShop->object) << "a cherry";
 }
 
 TEST_F(FactoriesPlay, ManyRecipesLeaveTheHudFree) {
