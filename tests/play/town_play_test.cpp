@@ -145,6 +145,11 @@ TEST_F(TownPlay, ThePlayerSitsOnTheBenchAndGetsUpAgain) {
     EXPECT_TRUE(Player()->IsInState({E_CHARACTER_STATE::SIT_END}));
     WaitUntil("he is on the lawn", [=] { return DistanceTo(lawn) < 0.3f; });
     WaitUntilCalm();
+
+    StandAt({-37, 8}); // with the bench before his legs
+    Play(0.5f);
+    Tap(bench);
+    WaitUntil("he sits down once more", [] { return Player()->IsInState({E_CHARACTER_STATE::SIT_IDLE}); });
 }
 
 TEST_F(TownPlay, PetalsFallOnWhoWalksThroughTheRoseArch) {
@@ -414,11 +419,15 @@ TEST_F(TownPlay, AStatueThatHidesThePlayerIsSeeThroughWithTheBirdOnIt) {
 }
 
 TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsThroughToTheFields) {
-    constexpr int32_t gazebo = 55004, pagoda = 50808, plotBehindIt = 24;
+    constexpr int32_t gazebo = 55004, pagoda = 50808, teaTable = 50506, plotBehindIt = 24;
     StartGrown([] {
         auto decos = Rules::MyTown().FieldDecoList;
-        Rules::Add(decos, Rules::Make<Orvo::FieldDeco>(Rules::NextNo(decos, &Orvo::FieldDeco::FieldDecoNo), pagoda,
-                              Rules::MainTownRef, Rules::Make<Orvo::GrPos>(-38, 28)));
+        auto place = [&](int32_t kind, int x, int y) {
+            Rules::Add(decos, Rules::Make<Orvo::FieldDeco>(Rules::NextNo(decos, &Orvo::FieldDeco::FieldDecoNo), kind,
+                                  Rules::MainTownRef, Rules::Make<Orvo::GrPos>(x, y)));
+        };
+        place(pagoda, -38, 28);
+        place(teaTable, -37, 12);
     });
     auto isFaint = [](Spot thing) { return thing.Object()->GetInChildren<VFXTransparent>()->IsHidden(); };
     for (auto& thing : {Thing(IdentifierType::GuildRaceLandingPort), Thing(IdentifierType::GuildHouse),
@@ -434,6 +443,13 @@ TEST_F(TownPlay, WhatCanBeOpenedIsTappedAlsoFromBehindItButADecorationLetsTapsTh
     EXPECT_TRUE(isFaint(Thing(IdentifierType::FieldDeco, pagoda)));
     EXPECT_EQ(Spot(InstanceID{IdentifierType::Farm, plotBehindIt}).AimToTouch().obstacle, "");
     Moment("behind the pagoda");
+
+    const Spot table = Thing(IdentifierType::FieldDeco, teaTable);
+    const Vec3 place = *table.PlaceInTown();
+    StandAt({int(place.x), int(place.z) - 1});
+    Play(1);
+    EXPECT_TRUE(isFaint(table));
+    EXPECT_EQ(table.AimToTouch().obstacle, "") << "it has seats";
 }
 
 TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTapped) {

@@ -15,6 +15,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/action_points/trait_prop_action_point.h"
 #include "world/cached_scene_objects.h"
 #include "world/camera/camera_controller.h"
 #include "world/camera/touch_reach.h"
@@ -208,15 +209,16 @@ static bool IsFaint(Ptr<SceneObject> object) {
 
 static bool LetsTouchesThrough(Ptr<SceneObject> object) { return IsFaint(object) || IsUnseenFromBehind(object); }
 
-static bool IsDecoration(Ptr<SceneObject> thing) {
+static bool IsOnlyToLookAt(Ptr<SceneObject> thing) { // a decoration on which nobody can sit, lie or play
     auto identity = thing->Get<Identity>();
-    return identity && identity->ID().Type == IdentifierType::FieldDeco;
+    return identity && identity->ID().Type == IdentifierType::FieldDeco &&
+           !thing->GetInChildren<TraitPropActionPoint>();
 }
 
 static constexpr float FingerRadius = 0.1f;
 
 // Also close behind another, as the grass is behind the cow that stands on it. Who stands behind a faint thing may mean all
-// that he sees through it, or else the thing: he may want to open it. A decoration gives way also to the bare ground.
+// that he sees through it, or else the thing: he may want to open it. What is only to look at gives way to bare ground, too.
 static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
     Ptr<SceneObject> faint;
     for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, reach, layerMask)) {
@@ -224,7 +226,7 @@ static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask,
         auto owner = GOHelper::FindTouchableObject(met);
         if (!owner || (counts && !counts(owner))) continue;
         if (!LetsTouchesThrough(met)) return owner;
-        if (!faint && IsFaint(met) && !IsDecoration(owner)) faint = owner;
+        if (!faint && IsFaint(met) && !IsOnlyToLookAt(owner)) faint = owner;
     }
     return faint;
 }
