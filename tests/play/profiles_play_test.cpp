@@ -176,6 +176,8 @@ TEST_F(ProfilesPlay, HisPictureIsTakenShownAndRemoved) {
     LogInAgain();
     EXPECT_EQ(Mine().Head->HeadId(), -1);
     OpenMyProfile();
+    auto face = Spot("MySocialInfo Widget/BaseInfo/User/Texture").Object()->Get<TextureView>()->texture;
+    EXPECT_GT(face->At(64, 64)[0], 250) << "what was clear is white";
     Choose("MySocialInfo Widget/BaseInfo/Picture");
     Choose("MySocialInfo Widget/PictureMenu/Remove");
     EXPECT_EQ(Mine().Head->HeadId(), 0);

@@ -54,9 +54,20 @@ static void SendLargePicture(int64_t avatarID, Ref<gfx::Image> picture) {
         avatarID, picture, GOAction<bool>::New()->OnAlways(keep), LargePicture);
 }
 
+// It is sent as a JPEG, in which all that is clear would be black.
+static void LayOnWhite(gfx::Image& picture) {
+    for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+        uint8_t* pixel = &picture.pixels[i];
+        if (pixel[3] == 255) continue; // a large photo has nothing else
+        for (int part : {0, 1, 2}) pixel[part] = uint8_t(255 - (255 - pixel[part]) * pixel[3] / 255);
+        pixel[3] = 255;
+    }
+}
+
 // It is the player's as soon as the small one has been sent, whether the screen is still there or not.
 void MySocialInfoWidget::UsePicture(int64_t id, Ref<gfx::Image> picture) {
     if (!IsMe(id)) return; // another account has come while he chose
+    LayOnWhite(*picture);
     constexpr int SmallSide = 128, LargeSide = 512;
     auto small = GUIUtil::ResizeAndCrop(*picture, SmallSide, SmallSide);
     auto large = GUIUtil::ResizeAndCrop(*picture, LargeSide, LargeSide);
