@@ -15,6 +15,7 @@
 #include "protocol/guild_storage.h"
 #include "protocol/lookup.h"
 #include "protocol/mail.h"
+#include "requests/avatar/profile_requests.h"
 #include "services/rules/guild/guild.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
@@ -165,7 +166,10 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     }
     EXPECT_EQ(GuildData::Mine()->Guild->Promotion, "Up late!");
     LeaveScreens();
+    NetworkHelper::SendAvatarNicknameChange("Dawn");
+    WaitUntilCalm();
     TapGuildHouse();
+    See("Dawn");
 
     service->ActAs(mate, mate, Rules::Settle);
     OnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });

@@ -9,6 +9,7 @@
 #include "protocol/avatar.h"
 #include "protocol/guild.h"
 #include "protocol/outfit.h"
+#include "requests/avatar/profile_requests.h"
 #include "requests/social/friend_requests.h"
 #include "services/rules/people/friends.h"
 #include "services/rules/people/rankings.h"
@@ -264,6 +265,7 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     See("most famous");
     EXPECT_TRUE(Shows(Mine().Nickname.Get()));
     Moment("by fame");
+    NetworkHelper::SendAvatarNicknameChange("Dawn"); // the rankings on the device still have the old one
     Choose("Ranking Widget/Fame/Info");
     Moment("all grades");
     Back();
@@ -284,6 +286,7 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
     EXPECT_FALSE(Spot("Ranking Widget/Players/Mine").Object());
     Drag(Beside(Labelled("Hugo"), "Rank"), Beside(Labelled("Lina"), "Rank"));
     EXPECT_TRUE(Spot("Ranking Widget/Players/Mine").Object()) << "his row stays in view";
+    EXPECT_TRUE(Shows("Dawn"));
     Choose("Ranking Widget/Players/Mine");
     Choose(Labelled("Noor"));
     Tap("Ranking Widget/UserInfo/Visit");

@@ -2,10 +2,14 @@
 #include "protocol/achievement.h"
 #include "protocol/list_search.h"
 #include "protocol/ranking.h"
+#include "state/avatar/my_avatar_data.h"
+#include "state/data_manager.h"
 #include <algorithm>
 
+// The player may have changed his own name since the ranking was made.
 template<class Record> static RankedPlayer Ranked(const Record& record) {
-    return {record.Rank, record.Score, record.AvatarId, record.Nickname, record.LevelPoint};
+    std::string name = IsMe(record.AvatarId) ? DataManager::Instance().MyAvatar->Nickname.Get() : record.Nickname;
+    return {record.Rank, record.Score, record.AvatarId, name, record.LevelPoint};
 }
 
 template<class Ranking> static PlayerRanking RankingOf(const Ref<Ranking>& ranking) {

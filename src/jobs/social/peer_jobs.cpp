@@ -133,6 +133,8 @@ static void AnswerWithOwnSpawn(int hostID) {
 }
 
 void TellOwnDetails() {
+    auto& me = *DataManager::Instance().MyAvatar;
+    me.Guild->RenewMember(me.ID, me.Nickname, me.Level, me.Head);
     for (auto& [host, peer] : DataManager::Instance().PeerLocations) {
         peer->InformedMe = false;
         AnswerWithOwnSpawn(host);

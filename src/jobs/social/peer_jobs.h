@@ -11,7 +11,8 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
-void TellOwnDetails(); // to all in the town: what they know of the player has changed
+// The player's name, level, picture or guild has changed: all in the town hear of it, and his copy of the guild shows it.
+void TellOwnDetails();
 
 // He has arrived, has gone through a door, or answers the player's own arrival.
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po);

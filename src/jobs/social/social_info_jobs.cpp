@@ -6,6 +6,7 @@
 #include "protocol/avatar.h"
 #include "protocol/friend.h"
 #include "state/data_manager.h"
+#include "state/guild/guild_data.h"
 #include "state/social/friend_lists.h"
 #include "state/social/social_data.h"
 #include "state/tables/blueprint_storage.h"
@@ -32,6 +33,8 @@ Routine ApplyAvatarSocialInfo(int64_t avatarID, Ref<Orvo::AvatarPreview> avatarS
         entry->Nickname = avatarSocialInfo->Nickname;
         entry->Head = avatarSocialInfo->Head;
     }
+    GuildData::Mine()->RenewMember(
+        avatarID, avatarSocialInfo->Nickname, avatarSocialInfo->LevelPoint, avatarSocialInfo->Head);
     if (!data.IsInMyTown() && data.Resident && data.Resident->ID == avatarID) {
         data.Resident->Renew(*avatarSocialInfo);
         auto relation = avatarSocialInfo->Relation;

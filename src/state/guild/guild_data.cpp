@@ -69,6 +69,14 @@ Ref<Orvo::GuildMember> GuildData::GetMember(int64_t id) const {
 
 Ref<Orvo::GuildMember> GuildData::MyMember() const { return GetMember(DataManager::Instance().MyAvatarID); }
 
+void GuildData::RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head) {
+    auto member = GetMember(id);
+    if (!member) return;
+    member->Nickname = nickname;
+    member->LevelPoint = int16_t(level);
+    member->MemberHead = head;
+}
+
 void GuildData::NoteDeed(int64_t memberID, DateTime at) {
     if (auto member = GetMember(memberID)) member->LastLoginAt = std::max<DateTime>(member->LastLoginAt, at);
 }

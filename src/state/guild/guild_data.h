@@ -35,6 +35,7 @@ public:
     int64_t Id() const;                                 // of the guild; 0: the player is in none
     Ref<Orvo::GuildMember> GetMember(int64_t id) const; // null: no such member
     Ref<Orvo::GuildMember> MyMember() const;
+    void RenewMember(int64_t id, std::string nickname, int level, Ref<Orvo::AvatarHead> head); // who may be none
     void NoteDeed(int64_t memberID, DateTime at);             // that others see: he was in the game then
     bool HasGuild() const;                                    // the player is a member, or has applied
     bool HasJoinGuild() const;                                // and has been accepted
