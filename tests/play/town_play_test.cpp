@@ -464,6 +464,7 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
             for (auto& material : part->materials)
                 EXPECT_NE(material->DrawnWith().blend, Shader::Blend::None) << part->object->Path();
         EXPECT_EQ(building.AimToTouch().obstacle, "");
+        EXPECT_EQ(Spot(Player()->object).AimToTouch().obstacle, "") << "he himself, behind " << building.Description();
     }
     Moment("behind the dairy");
 

@@ -202,12 +202,11 @@ static bool IsUnseenFromBehind(Ptr<SceneObject> object) {
     return !parts.empty() && std::ranges::all_of(parts, isUnseen);
 }
 
-static bool IsFaint(Ptr<SceneObject> object) {
-    auto fader = object->Get<VFXTransparent>();
+// A thing's shape for touches fades with the thing.
+static bool IsFaint(Ptr<SceneObject> met, Ptr<SceneObject> owner) {
+    auto fader = met->Get<Renderer>() ? met->Get<VFXTransparent>() : owner->GetInChildren<VFXTransparent>();
     return fader && fader->IsHidden() && !UIManager::Instance().IsTutorialMode();
 }
-
-static bool LetsTouchesThrough(Ptr<SceneObject> object) { return IsFaint(object) || IsUnseenFromBehind(object); }
 
 static bool IsOnlyToLookAt(Ptr<SceneObject> thing) { // a decoration on which nobody can sit, lie or play
     auto identity = thing->Get<Identity>();
@@ -225,8 +224,9 @@ static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask,
         auto met = hit.collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
         if (!owner || (counts && !counts(owner))) continue;
-        if (!LetsTouchesThrough(met)) return owner;
-        if (!faint && IsFaint(met) && !IsOnlyToLookAt(owner)) faint = owner;
+        const bool isFaint = IsFaint(met, owner);
+        if (!isFaint && !IsUnseenFromBehind(met)) return owner;
+        if (!faint && isFaint && !IsOnlyToLookAt(owner)) faint = owner;
     }
     return faint;
 }
