@@ -54,7 +54,7 @@ AUDIT(Guild) {
 
 class GuildPlay : public PlayTest {
 protected:
-    static constexpr int64_t mei = 30001, mate = 130001; // Bao is in no guild
+    static constexpr int64_t mei = 30001, mate = 130001, odette = 160001; // Bao and she are in no guild
     static constexpr int egg = 20112;
 
     void StartAsFarmer(int level = 20) {
@@ -171,10 +171,16 @@ TEST_F(GuildPlay, OneIsFoundedChangedAndRun) {
     TapGuildHouse();
     See("Dawn");
 
-    service->ActAs(mate, mate, Rules::Settle);
     OnService([] { Rules::GuildOf(player)->JoinType = Orvo::GuildJoinType::Manual; });
-    AsMember(mate, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
+    for (int64_t applicant : {odette, mate}) {
+        service->ActAs(applicant, applicant, Rules::Settle);
+        AsMember(applicant, Rules::Make<Orvo::GuildJoinReq>(GuildData::Mine()->Id()));
+    }
     Choose(Labelled("Requests"));
+    Tap("Guild Member Manage Widget/Deny", /*times=*/2);
+    Play(1);
+    EXPECT_FALSE(GuildData::Mine()->GetMember(odette));
+    ASSERT_TRUE(GuildData::Mine()->GetMember(mate)) << "he has only moved up";
     auto acceptWithPlaces = [&](int16_t places) {
         Row<Blueprint::Guild>(1)->MemberQty = places;
         Choose(Labelled("Accept"));

@@ -218,7 +218,7 @@ TEST_F(SettingsPlay, ACodeBringsItsGiftOnce) {
 }
 
 TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
-    const int64_t rosa = Rules::Neighbours[0];
+    const int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
     auto expectFollower = [&] {
         Screens::ShowAvatarInfo(rosa);
         See("Follows you");
@@ -226,12 +226,16 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     };
     Start();
     expectFollower();
-    NetworkHelper::SendBlockAvatarAdd(rosa);
+    for (int64_t blocked : {oskar, rosa}) NetworkHelper::SendBlockAvatarAdd(blocked);
     WaitUntilCalm();
     EXPECT_TRUE(Data().IsBlockUser(rosa));
     OpenSettings("6");
     See("Rosa");
     Moment("the blocked players");
+    Tap("Setting Widget/Remove", /*times=*/2);
+    Play(1);
+    EXPECT_FALSE(Data().IsBlockUser(oskar));
+    EXPECT_TRUE(Data().IsBlockUser(rosa)) << "she has only moved up";
     service->Fail("BlockAvatarRemoveReq", Fault::Parse("late:2*1"));
     Tap("Setting Widget/Remove");
     Choose("Setting Widget/Remove"); // again, before the answer

@@ -7,6 +7,7 @@
 #include "engine/ui/ui_touches.h"
 #include "features/factory/factory_widget.h"
 #include "protocol/factory.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/price_view.h"
 
@@ -15,11 +16,10 @@ COMPONENT(FactoryProductSlot, Component, (), (OnClickExpandSlot, OnClickRemovePr
 Ptr<FactoryWidget> FactoryProductSlot::Screen() const { return object->GetInParents<FactoryWidget>(); }
 
 void FactoryProductSlot::UpdateData(Ref<Orvo::FactoryProduct> product, bool isWorking) {
-    constexpr double tapTooMany = 0.5; // seconds: it would take out the next product, which has moved up
-    if (product && productInfo && product->ProductNo != productInfo->ProductNo)
-        UITouches->IgnoreClicks(removeButton, tapTooMany);
+    const int64_t last = productInfo ? productInfo->ProductNo : 0, next = product ? product->ProductNo : 0;
+    ButtonSubject::Change(last, next, {removeButton});
     productInfo = product;
-    Get<DragDropFactoryProductSlot>()->StandFor(product ? product->ProductNo : 0);
+    Get<DragDropFactoryProductSlot>()->StandFor(next);
     icon->SetActive(true);
     icon->texture = product ? ResourceHelper::GetStuffIconTextureById(product->ItemRef) : nullptr;
     icon->color.a = 1;

@@ -20,6 +20,7 @@
 #include "state/session/account_info.h"
 #include "state/social/friend_lists.h"
 #include "state/tables/blueprint_storage.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/widget_manager.h"
 #include <algorithm>
 
@@ -177,6 +178,7 @@ void FriendRecommendSlot::Awake() {
 }
 
 void FriendRecommendSlot::UpdateView(const Orvo::FriendRecommendation& player, bool isFriend) {
+    ButtonSubject::Change(avatarId, player.AvatarId, {add->object});
     avatarId = player.AvatarId;
     friendName = player.Nickname;
     userName->text = friendName;

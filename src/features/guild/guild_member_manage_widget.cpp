@@ -7,6 +7,7 @@
 #include "protocol/lookup.h"
 #include "requests/guild/guild_requests.h"
 #include "state/guild/guild_data.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/screens/avatar_info.h"
 
@@ -24,6 +25,7 @@ void GuildMemberManageWidget::ShowRequests() {
 }
 
 void GuildMemberManageSlot::Show(Ref<Orvo::GuildMember> applicant) {
+    ButtonSubject::Change(memberID, applicant->MemberId, {accept, deny});
     memberID = applicant->MemberId;
     userName->text = applicant->Nickname;
     portrait->SetHead(memberID, applicant->MemberHead);

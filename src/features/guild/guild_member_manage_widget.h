@@ -29,4 +29,5 @@ private:
     int64_t memberID = 0;
     Child<PortraitView> portrait{"User"};
     Child<TextLabel> userName{"Name"};
+    Child<SceneObject> accept{"Accept"}, deny{"Deny"};
 };

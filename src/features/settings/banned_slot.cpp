@@ -4,11 +4,13 @@
 #include "net/net_message_context.h"
 #include "protocol/friend.h"
 #include "requests/social/friend_requests.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/widget_manager.h"
 
 COMPONENT(BannedSlot, Component, (), (OnClickRemove))
 
 void BannedSlot::SetData(Ref<Orvo::BlockAvatar> avatarInfo) {
+    ButtonSubject::Change(avatarID, avatarInfo->AvatarId, {remove});
     avatarID = avatarInfo->AvatarId;
     nickname->text = avatarInfo->Nickname;
 }

@@ -11,4 +11,5 @@ public:
 private:
     int64_t avatarID = 0;
     Child<TextLabel> nickname{"Label"};
+    Child<SceneObject> remove{"Remove"};
 };

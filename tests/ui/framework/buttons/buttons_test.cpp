@@ -5,6 +5,7 @@
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "screen_test.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/buttons/long_key_target.h"
 #include "ui/framework/buttons/long_key_trigger.h"
 #include "ui/framework/buttons/t_back_navigation.h"
@@ -87,6 +88,26 @@ TEST_F(ButtonsTest, ATapThatSpendsCrystalsIsAskedForTwice) {
     a->SetActive(true);
     Tap(a);
     EXPECT_EQ(boughtA, 2);
+}
+
+TEST_F(ButtonsTest, ATapTooManyDoesNotAnswerWhoeverHasMovedUp) {
+    auto accept = Make("Accept @SpriteView size=100,50 @PushButton");
+    int64_t applicant = 0;
+    auto moveUp = [&] {
+        ButtonSubject::Change(applicant, applicant + 1, {accept});
+        ++applicant;
+    };
+    moveUp();
+    accept->Get<PushButton>()->onClick = moveUp;
+    struct {
+        float pause;
+        int64_t next;
+    } taps[] = {{0, 2}, {0.2f, 2}, {0.3f, 3}, {0.5f, 4}};
+    for (auto& tap : taps) {
+        Run(tap.pause);
+        Tap(accept);
+        EXPECT_EQ(applicant, tap.next) << "after " << tap.pause;
+    }
 }
 
 TEST_F(ButtonsTest, AQuestionAtTheEdgeOfAListIsNotCutOff) {

@@ -1,0 +1,11 @@
+#include "ui/framework/buttons/button_subject.h"
+#include "engine/ui/ui_touches.h"
+
+namespace ButtonSubject {
+void Change(int64_t last, int64_t next, std::initializer_list<Ptr<SceneObject>> buttons) {
+    // Longer than between two taps out of habit, and shorter than between two that answer one after the other.
+    constexpr double onTheWay = 0.4; // seconds
+    if (last == 0 || next == 0 || last == next) return;
+    for (auto& button : buttons) UITouches->IgnoreClicks(button, onTheWay);
+}
+}
