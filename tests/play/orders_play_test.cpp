@@ -149,6 +149,28 @@ TEST_F(OrdersPlay, ABalloonTakesTheGoodsAndBringsThePay) {
     Moment("the pay was taken");
 }
 
+TEST_F(OrdersPlay, ASecondTapOnCollectGivesNothingAway) {
+    StartAtLevel(BoardLevel, [] {
+        HoldAllGoods();
+        AskFor(Wheat, 5);
+    });
+    const int coins = Mine().Money->Coin();
+    Choose(TheBoard());
+    Tap(InSlot(2, "Deliver"));
+    WaitFor(UIState::Normal);
+    Play(2);
+    Choose(TheBoard());
+    AwaitBalloon();
+    See("The balloon is back with your pay.");
+    Tap(InSlot(3, "Deliver"), /*times=*/2);
+    Play(1);
+    EXPECT_EQ(Mine().Money->Coin(), coins + 5 * CoinsForWheat);
+    EXPECT_FALSE(Board()->GetDeliveredOrder()) << "the button delivers again";
+    Tap(InSlot(3, "Deliver"));
+    WaitFor(UIState::Normal);
+    EXPECT_TRUE(Board()->GetDeliveredOrder());
+}
+
 TEST_F(OrdersPlay, ThePayWaitsForWhoeverWasAwayDuringTheFlight) {
     StartAtLevel(BoardLevel, [] {
         Rules::Gain(Wheat, 20);

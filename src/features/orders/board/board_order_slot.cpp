@@ -11,6 +11,7 @@
 #include "state/orders/board_order_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
+#include "ui/framework/buttons/button_subject.h"
 
 COMPONENT(
     BoardOrderSlot, Component, (), (OnClickDeliver, OnClickSkipWait, OnClickTrash, OnClickPlayAd, OnClickGiveUpAd))
@@ -96,8 +97,11 @@ void BoardOrderSlot::UpdateDeliverableSign() {
     glow->SetActive(isReady);
     deliverIcon->SetActive(isReady);
     deliver->enableButton = BoardOrderData::Mine()->IsIdle();
-    deliverLabel->text = StringUtil::GetUIString(
-        BoardOrderData::Mine()->GetCollectableOrder() ? "OrderBoard_Collect" : "OrderBoard_Deliver");
+    const bool collects = bool(BoardOrderData::Mine()->GetCollectableOrder());
+    deliverLabel->text = StringUtil::GetUIString(collects ? "OrderBoard_Collect" : "OrderBoard_Deliver");
+    const int32_t next = collects ? BoardOrderData::DeliveredSlot : order->SlotNo;
+    ButtonSubject::Change(handled, next, {deliver->object});
+    handled = next;
 }
 
 // ---- the buttons

@@ -33,6 +33,7 @@ private:
 
     Ref<BoardOrderItemData> order;
     bool isWaiting = false; // as it is shown
+    int32_t handled = 0;    // slot of the order that the button delivers, or whose pay it collects
 
     Child<SpriteView> border{"Child/Border"}, titleBack{"Child/Title/BG"};
     Child<TextLabel> title{"Child/Title/Label"};
