@@ -212,6 +212,12 @@ TEST_F(ProfilesPlay, CountersExplainThemselvesAndTheNameCardIsShared) {
 
 TEST_F(ProfilesPlay, AnotherPlayerIsBefriendedBlockedAndVisited) {
     StartAtLevel(8);
+    for (int neighbour : {0, 1}) { // over another screen: the first is still on its way out
+        WidgetManager::Instance().ShowAvatarInfo(
+            Rules::Neighbours[neighbour], /*isConnectFromFriend=*/false, /*isExistBackWidget=*/true);
+        See(neighbour == 0 ? "Rosa" : "Oskar");
+        Tap("SocialInfo Widget/Close");
+    }
     OnService([] { Rules::Befriend(beatrix, Rules::MyId()); });
     ShowProfileOf(beatrix);
     See("Follows you");

@@ -92,7 +92,6 @@ void StorageWidget::OnClickExpandUpgradeView() {
         (open && open->IsExpanded()) || SiloOrBarn(/*isSeed=*/false)->IsLocked() || expandComplete->IsPlaying();
     if (isBusy || !expand->ActiveSelf()) return;
     StorageItemSlot::HideTooltip();
-    widgets.Destroy(StorageUpgradeWidget::Id); // one that is still going
     widgets.Show<StorageUpgradeWidget>([isSeed = IsSeedTab()](auto upgrade) { upgrade->isSeed = isSeed; });
 }
 

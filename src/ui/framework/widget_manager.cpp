@@ -168,7 +168,13 @@ Ptr<SceneObject> WidgetManager::Create(const std::string& id, const std::string&
     return RootOf(widget->layer).widgets[id] = widget;
 }
 
+// What is still on its way out, and then destroyed, was set up for something else, and may wait for an answer about that.
+static void EndShrinking(Ptr<WidgetBaseEx> popup) {
+    if (popup && popup->autoDestruct && popup->State() == WidgetBaseEx::ShrinkProgress) popup->ForceHide();
+}
+
 template<class T> Ptr<T> WidgetManager::GetOrCreate(const std::string& id, const std::string& templateName) {
+    EndShrinking(Get<WidgetBaseEx>(id));
     if (auto w = Get<T>(id)) return w;
     if (auto o = Create(id, templateName)) return o->Get<T>();
     Log::Warning(id + " widget cannot created.");

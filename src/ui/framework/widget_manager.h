@@ -33,8 +33,8 @@ public:
     // ---- widgets
     // Show takes the widget of that id when there is one, and else makes it. It appears at the next frame; `init` runs at
     // once, so that its data is there before. Once closed it waits hidden for the next Show, or is destroyed if it has
-    // `autoDestruct`. Null, with a line in the log, when the template is missing, and before the UI is ready. Hide and Destroy
-    // pass over an id that is not there.
+    // `autoDestruct`: then Show makes a new one, also while the last is still on its way out. Null, with a line in the log,
+    // when the template is missing, and before the UI is ready. Hide and Destroy pass over an id that is not there.
     using Initializer = Action<Ptr<WidgetBase>>;
     Ptr<WidgetBase> Show(const std::string& id, const std::string& templateName, Initializer init = nullptr);
     Ptr<WidgetBase> Show(const std::string& id, Initializer init = nullptr) { return Show(id, id, std::move(init)); }

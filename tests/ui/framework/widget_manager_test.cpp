@@ -32,6 +32,12 @@ TEST_F(WidgetManagerTest, WidgetsAreRegisteredOnceAndReleasedByTheirOwner) {
     widgets.Destroy("Post");
     Run(1);
     EXPECT_FALSE(first);
+    auto leaving = widgets.Show("Post", "MailBox Widget");
+    Run(1);
+    widgets.Hide("Post");
+    EXPECT_NE(leaving, widgets.Show("Post", "MailBox Widget")) << "that one was set up for something else";
+    Frames(1);
+    EXPECT_FALSE(leaving);
     EXPECT_EQ(widgets.Show("No Such Widget"), nullptr);
     EXPECT_EQ(TakeErrors(), Texts{"Cannot found: No Such Widget"});
     widgets.UnloadGame();

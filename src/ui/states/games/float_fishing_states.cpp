@@ -147,7 +147,6 @@ void UIStateFishingResult::Enter() {
     UIStateBase::Enter();
     StateSteps::MakeRoomForWork();
     ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/true);
-    WidgetManager::Instance().Destroy(FishingResultWidget::Id); // one that is still closing shows its own fish
     auto screen = As<FishingResultWidget>(ShowUntilLeft(FishingResultWidget::Id));
     screen->isFinishNet = isFinishNet;
     if (!fish) return;
