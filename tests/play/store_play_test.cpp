@@ -13,6 +13,7 @@
 #include "services/rules/shops/sales.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/avatar/storage_data.h"
+#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -48,7 +49,9 @@ TEST_F(StorePlay, CrystalsBuyCoinsHeartsAndTickets) {
     Moment("hearts");
     BuyForCrystals("30 Hearts");
     EXPECT_EQ(Hearts(), hearts + 30);
+    Tap(BuyButton("30 Hearts"));
     ChooseTab("05");
+    EXPECT_FALSE(TDoubleClickButton::Current()) << "it was about the hearts";
     Moment("capsule tickets");
     BuyForCrystals("Lucky Tickets: 10");
     EXPECT_EQ(Mine().Ticket->GetCount(3000), 10);

@@ -214,7 +214,8 @@ void TouchRouter::Release(UITouch& t) {
     bool again = pressed == lastClicked_ && Time::unscaled - lastClickAt_ < DoubleClickTime;
     lastClicked_ = again ? nullptr : pressed;
     lastClickAt_ = Time::unscaled;
-    pressed->Send("OnClick");
+    if (onClick) Guard("click hook", [&] { onClick(pressed); });
+    if (pressed) pressed->Send("OnClick");
     if (again && pressed) pressed->Send("OnDoubleClick");
 }
 

@@ -30,6 +30,7 @@ struct UITouch final : Obj {
 class TouchRouter : public Obj {
 public:
     Action<Ptr<SceneObject>, bool> onPress; // sees every press and release before its object, and may clear `pressed`
+    Action<Ptr<SceneObject>> onClick;       // sees every click before its object
     Fn<bool(Ptr<SceneObject>)> mayScroll;   // whether touches and the wheel on it scroll its list; none: always
     Fn<TapTarget(Vec2)> worldAt;            // what a tap hits where no widget is
     Ref<UITouch> current;                   // whose message is being handled

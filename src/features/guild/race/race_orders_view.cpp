@@ -17,7 +17,6 @@
 #include "state/data_manager.h"
 #include "state/guild/avatar_guild_race_order_data.h"
 #include "state/guild/guild_data.h"
-#include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/pictures/race_order_picture.h"
 #include "ui/framework/widget_manager.h"
 
@@ -36,7 +35,6 @@ static List<Ref<Orvo::GuildRaceOrderBox>> BoxesOnBoard() {
 // ---- what is chosen
 
 void RaceOrdersView::SelectBox(int16_t no) {
-    TDoubleClickButton::HideCurrent(); // it has asked about another one's pause
     boxNo = no;
     taskNo = 0;
     UpdateView();

@@ -102,8 +102,15 @@ static void KeepInList(Ptr<SceneObject> question, Ptr<SceneObject> button) {
     }
 }
 
+static void HideUnlessClicked(Ptr<SceneObject> clicked) { // the button, or the question on it
+    auto asking = TDoubleClickButton::Current();
+    while (asking && clicked && clicked != asking->object) clicked = clicked->Parent();
+    if (!clicked) TDoubleClickButton::HideCurrent();
+}
+
 void TDoubleClickButton::Show() {
     current->button = this;
+    UITouches->onClick = &HideUnlessClicked;
     crystalConfirm = Instantiate(LoadTemplate("CrystalUseConfirm Widget"), object);
     KeepInList(crystalConfirm, object);
     auto question = crystalConfirm->Get<CrystalUseConfirmWidget>();

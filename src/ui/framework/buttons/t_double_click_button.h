@@ -4,7 +4,8 @@
 class LayerPanel;
 
 // A button that spends crystals: the first tap asks, and only a second one runs the handlers of the button. Whoever can't
-// pay the price that it shows isn't asked. One asks at a time. Whoever replaces the handlers of a button says so:
+// pay the price that it shows isn't asked. One asks at a time, and only until the player taps on something else: that may
+// have chosen other goods. Whoever replaces the handlers of a button says so:
 //   TDoubleClickButton::CheckUpdate(button->object)
 class TDoubleClickButton : public Component {
 public:
