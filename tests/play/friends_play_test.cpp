@@ -236,6 +236,7 @@ TEST_F(FriendsPlay, WordsOfOthersAreTranslatedAndShownAgainAsTheyWere) {
     for (const char* next : {"Nice hat!", "Toller Hut!", "Nice hat!"}) {
         Choose(Beside(Labelled(shown), "BG"));
         if (shown == "Toller Hut!") Moment("what can be done with a line");
+        RosaSays("Oder?"); // while the menu is open
         Choose(Labelled("Translate"));
         SeeFromAfar(shown = next);
     }

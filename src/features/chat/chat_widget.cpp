@@ -29,6 +29,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/lists/cui_list_view.h"
 #include "ui/framework/screen_messages.h"
+#include "ui/framework/tooltips/text_tooltips.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
@@ -162,6 +163,7 @@ void ChatWidget::UpdateBadges() {
 // ---- lines
 
 void ChatWidget::ShowNewest() {
+    WidgetManager::Instance().Hide(TooltipChat::Id); // the line that it is about moves on
     StopReadingBack();
     if (!chatView->ActiveSelf()) return;
     if (!list->m_Panel) list->Init(); // it can measure its lines only when it is seen
@@ -188,9 +190,10 @@ void ChatWidget::OnUpdateState() {
     UpdateBadges();
     if (!chatView->ActiveSelf()) return;
     auto& waiting = DataManager::Instance().TempChat->buffer;
-    if (HasScrolledAway()) {
+    const bool readsBack = HasScrolledAway();
+    if (readsBack || WidgetManager::Instance().IsActive(TooltipChat::Id)) { // each line stays where it is
         Chat().TryLock();
-        notice->SetActive(waiting.GetCount() > 0);
+        notice->SetActive(readsBack && waiting.GetCount() > 0);
         if (waiting.GetCount() > 0) noticeText->text = waiting.Peek(0)->message;
     } else if (!list->m_ScrollView->IsDragged() && (Chat().IsLocked() || Chat().changes != shownChanges))
         ShowNewest();
