@@ -52,11 +52,12 @@ protected:
         };
         EXPECT_TRUE(StepUntil([&] { return Shows(text); }, step)) << text;
     }
-    void InvitedByRosa() {
-        auto answer = service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
+    void InvitedBy(int64_t neighbour, const std::string& name) {
+        auto answer = service->Play(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
         EXPECT_EQ(ResultName(*answer), "Success");
-        See("Rosa would like to talk");
+        See(name + " would like to talk");
     }
+    void InvitedByRosa() { InvitedBy(rosa, "Rosa"); }
     void TearDown() override {
         guest.reset();
         PlayTest::TearDown();
@@ -330,6 +331,13 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
     Choose("OneToOneNoti Widget/Accept");
     EXPECT_EQ(State(), UIState::Normal) << "she has gone";
+    InvitedByRosa();
+    service->Play(rosa, player, *Rules::Make<Orvo::OneToOneChatCloseReq>());
+    InvitedBy(Rules::Neighbours[1], "Oskar");
+    Tap("OneToOneNoti Widget/Accept"); // he has aimed at Rosa's
+    Play(0.5f);
+    EXPECT_TRUE(Shows("Oskar would like to talk"));
+    Choose("OneToOneNoti Widget/Deny");
     InvitedByRosa();
     Moment("invited");
     Choose("OneToOneNoti Widget/Accept");

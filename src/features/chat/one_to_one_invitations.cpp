@@ -6,6 +6,7 @@
 #include "net/net_message_context.h"
 #include "protocol/chat.h"
 #include "requests/social/chat_requests.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 
@@ -37,6 +38,7 @@ void OneToOneWaitWidget::OnUpdateState() {
 // ---- who is invited
 
 void OneToOneNotiWidget::SetSenderInfo(std::string name, DateTime until, int64_t sender) {
+    ButtonSubject::Change(senderId, sender, {accept, deny});
     nickName = name;
     expireAt = until;
     senderId = sender;

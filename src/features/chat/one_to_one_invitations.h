@@ -26,7 +26,7 @@ private:
 class OneToOneNotiWidget final : public PopupBaseTooltip {
 public:
     static constexpr char Id[] = "OneToOneNoti Widget";
-    void SetSenderInfo(std::string nickName, DateTime expireAt, int64_t senderId);
+    void SetSenderInfo(std::string nickName, DateTime expireAt, int64_t senderId); // in place of an earlier one
     void OnClickAccept();
     void OnClickDeny();
 
@@ -39,4 +39,5 @@ private:
     DateTime expireAt;
     int64_t senderId = 0;
     Child<TextLabel> info{"Child/Info"};
+    Child<SceneObject> accept{"Child/Accept"}, deny{"Child/Deny"};
 };

@@ -22,7 +22,6 @@
 #include "ui/framework/previews/look_views.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "ui/states/screens/hud_tips.h"
 
 namespace Jobs {
 static void Hear(const auto& line, ChatType chat) {
@@ -100,7 +99,6 @@ static void HearProposal(const Orvo::OneToOneChatChangePropose& proposal) {
     auto& ui = UIManager::Instance();
     if (!ui.IsTutorialMode()) DialogManager::Instance().StopBubbleTalk(); // an NPC can make his remark later
     if (!ui.IsAllowModelessPopup()) return;
-    Screens::HideAllModelessPopups();
     WidgetManager::Instance().Show<OneToOneNotiWidget>(
         [&](auto notice) { notice->SetSenderInfo(proposal.Nickname, proposal.ProposeExpireAt, proposal.ProposerId); });
 }
