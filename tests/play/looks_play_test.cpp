@@ -561,6 +561,11 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
         EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     };
     tryHair(GameManager->Scene->FindInRoom<BeautyShopChair>()->object);
+    WaitUntil("Coco stands beside his head, not behind it", [] {
+        constexpr float headAndHair = 165;
+        auto columnOf = [](Spot person) { return GUIUtil::TownWorldToUIScreenPoint(*person.PlaceInTown()).x; };
+        return std::abs(columnOf(Thing(IdentifierType::Npc, Coco)) - columnOf(Player()->object)) > headAndHair;
+    });
     Moment("in the chair");
     Back();
     WaitUntilCalm();
