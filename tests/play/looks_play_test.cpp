@@ -456,9 +456,24 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     Play(3);
     OpenWardrobe();
     Play(2);
-    Vec3 toCamera = Camera::Main()->object->WorldPosition() - Player()->object->WorldPosition();
-    EXPECT_GT(Dot(Player()->object->Forward(), Normalized(Vec3{toCamera.x, 0, toCamera.z})), 0.9f);
+    auto facesCamera = [] { // -1: he turns his back to it
+        Vec3 toCamera = Camera::Main()->object->WorldPosition() - Player()->object->WorldPosition();
+        return Dot(Player()->object->Forward(), Normalized(Vec3{toCamera.x, 0, toCamera.z}));
+    };
+    EXPECT_GT(facesCamera(), 0.9f);
     Moment("got up");
+    Choose("Avatar Equip Widget/Tab/2/Off");
+    Tap("Avatar Equip Widget/Slots/1");
+    Play(1);
+    EXPECT_LT(facesCamera(), -0.9f) << "it is worn on the back";
+    Moment("a rucksack");
+    Play(2);
+    EXPECT_GT(facesCamera(), 0.9f);
+    Tap("Avatar Equip Widget/Slots/1");
+    Play(0.5f);
+    Tap("Avatar Equip Widget/Slots/3");
+    Play(1);
+    EXPECT_GT(facesCamera(), 0.9f) << "a bow tie is seen from the front, also at once after a rucksack";
     Back();
     WaitUntilCalm();
 

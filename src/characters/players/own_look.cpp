@@ -4,12 +4,18 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/states/character_state_wardrobe.h"
 #include "core/audio/sound_manager.h"
+#include "core/game/game_manager.h"
+#include "engine/tween/tween.h"
 #include "protocol/avatar.h"
 #include "protocol/outfit.h"
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "ui/states/manager/ui_state_base.h"
+#include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
+#include "world/traits/character_traits.h"
 
 namespace OwnLook {
 Ref<CharacterAppearenceData> Copy() {
@@ -25,10 +31,24 @@ void Preview(Ref<CharacterAppearenceData> look, Blueprint::Socket playAnimSocket
     CharacterHelper::ApplyOutfit(look, player, playAnimSocket);
 }
 
+// He turns back after a while, or for the next piece, as far as he has turned for this one.
+static void ShowTheBackFirst(Ptr<CharacterBase> player, Ptr<SceneObject> whileTryingOn) {
+    constexpr float TimeToLook = 2;
+    const float turn = WrapAngle(GameManager->Scene->CameraController->GoalYaw() - player->targetAngle);
+    player->targetAngle += turn;
+    Tween::After(whileTryingOn, TimeToLook, [player, turn] { player->targetAngle -= turn; });
+}
+
 void PreviewWith(Ref<Blueprint::Equipment> piece) {
     auto look = Copy();
     look->SetEquipment(piece);
     Preview(look, piece->Socket);
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    if (!player) return;
+    auto whileTryingOn = UIManager::Instance().GetUIStateBase()->GetUIStateHostage();
+    Tween::CancelAll(whileTryingOn, /*completes=*/true);
+    if (piece->Socket == Blueprint::Socket::BodyAcc && player->object->GetInChildren<TraitWornOnTheBack>())
+        ShowTheBackFirst(player, whileTryingOn);
 }
 
 void Restore() { Preview(Copy()); }

@@ -4,6 +4,7 @@
 
 COMPONENT(TraitCharacterAccSocket, Component, (offset, eulerAngle))
 COMPONENT(TraitCharacterAttachment, Component, (socket))
+COMPONENT(TraitWornOnTheBack, Component)
 COMPONENT(TraitCharacterTail, Component, (animSetName, bundleNumber))
 COMPONENT(TraitMannequin, Component,
     (PartMaleHairColorRefID, PartMaleSkinColorRefID, PartMaleBodyID, PartMaleHairID, PartMaleFaceID,

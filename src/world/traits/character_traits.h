@@ -14,6 +14,9 @@ struct TraitCharacterAttachment final : Component {
     EquipmentSocket socket = {};
 };
 
+// On an accessory that is hardly seen from the front.
+struct TraitWornOnTheBack final : Component {};
+
 // On a tail: the template of its clips. It lies in "Animations/" unless the number is below 0.
 struct TraitCharacterTail final : Component {
     std::string animSetName;
