@@ -374,6 +374,7 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     auto middleOfRoom = [] { return Camera::Main()->WorldToScreen({0, 0, 0}); };
     const Vec3 before = middleOfRoom();
     Choose(Thing(IdentifierType::Display, Bed));
+    EXPECT_FALSE(IsDrawn(Player()->object)) << "his back would fill the picture's edge";
     Moment("a bed");
     Back();
     Play(3);

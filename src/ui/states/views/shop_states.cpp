@@ -156,6 +156,7 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::ResetRangeEvents();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // beside the screen
+    HideUntilLeft(StateSteps::PlayersCharacter()->object);                           // he would stand at the lens
     ShowApplyDisplyItem();
     As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->SetDisplay(*furnitureDP);
     StateSteps::PlayPopSound();
