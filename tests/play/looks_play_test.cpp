@@ -416,7 +416,11 @@ TEST_F(LooksPlay, AWallpaperOnDisplayHangsInARoomOfItsOwn) {
         for (float z : {room.min.z, room.max.z}) EXPECT_GT(camera->WorldToScreen({x, room.min.y, z}).x, 0);
     Tap("DisplayFurniture Widget/Buy");
     EXPECT_FALSE(Scene::Find("Room_Interior_5x5_DP")) << "it makes way for the shop of money";
+    service->ActAs(rosa, rosa, [] { Rules::Me().AvatarMoney->Coin = 5000; });
+    service->Play(rosa, player, *Rules::Make<Orvo::ShopItemBuyReq>(2, (*paper)->SlotNo, (*paper)->ItemRef));
+    WaitUntil("somebody has bought it", [&] { return (*paper)->State == Orvo::ShopItemState::SoldOut; });
     Choose("Multi Shop Widget/Close");
+    EXPECT_TRUE(Scene::Find("Room_Interior_5x5_DP")) << "he looks at it still";
     Back();
     WaitUntilCalm();
 }

@@ -141,13 +141,14 @@ void DisplayFurnitureWidget::OnUpdateView() {
 
 void DisplayFurnitureWidget::OnClickBuy() {
     if (!IsExpanded()) return;
-    auto& ui = UIManager::Instance();
     if (!price->CanPay()) {
-        ShowShopOfMoney(offer.price.type);
-        auto state = As<UIStateDisplayFurniture>(ui.GetUIStateBase());
-        if (state && WidgetManager::Instance().IsActive(MultiShopWidget::Id)) state->RemoveInterior();
+        auto display = [] { return As<UIStateDisplayFurniture>(UIManager::Instance().GetUIStateBase()); };
+        ShowShopOfMoney(offer.price.type, GOAction<>::New(object)->OnLive([display] {
+            if (auto state = display()) state->ShowApplyDisplyItem();
+        }));
+        if (display() && WidgetManager::Instance().IsActive(MultiShopWidget::Id)) display()->RemoveInterior();
         return;
     }
     SendBuy("furniture");
-    ui.ChangeToBasicState();
+    UIManager::Instance().ChangeToBasicState();
 }

@@ -157,6 +157,7 @@ void UIStateDisplayFurniture::Enter() {
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::ChangeCamera(New<CameraStateMannequinCostume>(furnitureDP->object)); // beside the screen
     HideUntilLeft(StateSteps::PlayersCharacter()->object);                           // he would stand at the lens
+    furnitureRef = furnitureDP->refId;
     ShowApplyDisplyItem();
     As<DisplayFurnitureWidget>(ShowUntilLeft(DisplayFurnitureWidget::Id))->SetDisplay(*furnitureDP);
     StateSteps::PlayPopSound();
@@ -178,10 +179,11 @@ static Ptr<SceneObject> CreatePreviewRoom(const Blueprint::House& house) {
 
 void UIStateDisplayFurniture::ShowApplyDisplyItem() {
     using enum Blueprint::FurnitureType;
-    auto covering = Row<Blueprint::Furniture>(furnitureDP->refId);
+    auto covering = Row<Blueprint::Furniture>(furnitureRef);
     if (!covering || (covering->Type != Linoleum && covering->Type != Wallpaper)) return;
-    ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/false); // the room covers the shop
+    if (!std::exchange(coversShop, true)) ShowBackscreenUntilLeft(nullptr, /*dimBackground=*/false);
     auto house = Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
+    RemoveInterior();
     interior = house ? CreatePreviewRoom(*house) : nullptr;
     if (!interior) return;
     interior->GetOrAdd<InteriorObject>();

@@ -54,11 +54,12 @@ public:
     void Enter() override;
     void Leave() override;
     bool HasCameraStateControl() const override { return true; }
-    void RemoveInterior(); // that room, and its camera
+    void ShowApplyDisplyItem(); // that room, when there is one to show
+    void RemoveInterior();      // and its camera, until it is shown again
 
 private:
-    void ShowApplyDisplyItem();
-
-    const Ptr<ShopDisplay> furnitureDP;
+    const Ptr<ShopDisplay> furnitureDP; // null as soon as its stand shows something else
+    int32_t furnitureRef = 0;
     Ptr<SceneObject> interior, previewCamera;
+    bool coversShop = false; // with that room: the shop takes no touches
 };
