@@ -27,6 +27,7 @@
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
 #include "world/cached_scene_objects.h"
+#include "world/camera/camera_controller.h"
 #include "world/interiors/indoor_beauty_shop.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/ui_prop_profile.h"
@@ -371,10 +372,13 @@ TEST_F(LooksPlay, FurnitureIsBoughtFromItsStand) {
     StartAsCustomer(/*hearts=*/0);
     Enter(FurnitureShop);
     int coins = Mine().Money->Coin();
+    GameManager->Scene->CameraController->SetYaw(220);
+    Play(2);
     auto middleOfRoom = [] { return Camera::Main()->WorldToScreen({0, 0, 0}); };
     const Vec3 before = middleOfRoom();
     Choose(Thing(IdentifierType::Display, Bed));
     EXPECT_FALSE(IsDrawn(Player()->object)) << "his back would fill the picture's edge";
+    EXPECT_LT(Camera::Main()->object->Forward().z, -0.8f) << "it is seen from the side";
     Moment("a bed");
     Back();
     Play(3);
@@ -580,6 +584,7 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
         Choose("Beauty Shop Widget/Color/2");
         EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     };
+    GameManager->Scene->CameraController->SetYaw(220); // as he likes the room; the chair is seen from the front
     tryHair(GameManager->Scene->FindInRoom<BeautyShopChair>()->object);
     WaitUntil("Coco stands beside his head, not behind it", [] {
         constexpr float headAndHair = 165;
