@@ -143,6 +143,8 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     service->Fail("ShopItemBuyReq", Fault::Parse("late:1"));
     Choose(Thing(IdentifierType::Display, StrawHat));
     for (int tappedTwice = 0; tappedTwice < 2; ++tappedTwice) Tap("TryOn Widget/Buy");
+    WaitFor(UIState::Normal);
+    EXPECT_FALSE(IsDrawn("SocketDisplay")) << "the sign of the empty stand would look like a refusal";
     WaitUntilCalm();
     EXPECT_EQ(Mine().Money->Heart(), 4);
     EXPECT_TRUE(IsSeenWith("Acc_StrawHat"));

@@ -91,11 +91,16 @@ void UIStateTryOn::Enter() {
     As<TryOnWidget>(OpenScreen(TryOnWidget::Id))->SetDisplay(*equipmentDP);
     UIManager::Instance().DeselectObject();
     StateSteps::ChangeCamera(New<CameraStateTryOn>());
-    HideMannequins();
+    for (stands = equipmentDP->object; stands && stands->name != "SocketDisplay";) stands = stands->Parent();
+    HideStands();
 }
 
-// They would crowd around the player, as his doubles.
-void UIStateTryOn::HideMannequins() {
-    for (Ptr<SceneObject> it = equipmentDP->object; it; it = it->Parent())
-        if (it->name == "SocketDisplay") HideUntilLeft(it);
+void UIStateTryOn::Leave() {
+    HideStands(); // there is a new sign on the one that he has emptied
+    UIStateAvatarCloseUp::Leave();
+}
+
+// The mannequins would crowd around the player, as his doubles.
+void UIStateTryOn::HideStands() {
+    if (stands) HideUntilLeft(stands);
 }

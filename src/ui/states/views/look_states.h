@@ -48,8 +48,10 @@ public:
     explicit UIStateTryOn(Ptr<ShopDisplay> equipmentDP)
         : UIStateAvatarCloseUp(UIState::TryOn), equipmentDP(equipmentDP) {}
     void Enter() override;
+    void Leave() override;
 
 private:
-    void HideMannequins();
+    void HideStands();
     const Ptr<ShopDisplay> equipmentDP;
+    Ptr<SceneObject> stands; // of the whole shop
 };
