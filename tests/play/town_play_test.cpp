@@ -626,8 +626,11 @@ TEST_F(TownPlay, ThePlayerVisitsANeighboursHouseAndComesHome) {
 }
 
 TEST_F(TownPlay, InTheTownThatBelongsToNoPlayerNobodyNeedsHelp) {
+    const Spot zodu = Thing(IdentifierType::Npc, 2007);
     StartGrown();
+    EXPECT_FALSE(zodu.Object());
     Visit(Rules::NpcTownId);
+    EXPECT_TRUE(zodu.Object()) << "he is at home";
     EXPECT_EQ(Thing(IdentifierType::TownSign).Object()->GetInChildren<TextMesh>()->text, "Zodu's Town");
     using enum IdentifierType;
     for (auto kind : {TownSign, Tree, Farm, SpecialtyMaker}) {
@@ -637,4 +640,5 @@ TEST_F(TownPlay, InTheTownThatBelongsToNoPlayerNobodyNeedsHelp) {
     EXPECT_FALSE(OnScreen("FieldDeco_PA00_SocialClick01")) << "a hand above a maker";
     Moment("Zodu's farm");
     Visit(player);
+    EXPECT_FALSE(zodu.Object());
 }

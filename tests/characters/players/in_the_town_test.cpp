@@ -161,7 +161,9 @@ TEST_F(InTheTownTest, WhoQuitsInAShopComesBackToThatSpotAndItsKeeper) {
 TEST_F(InTheTownTest, EveryNpcHasAPortraitAndCanStandAtHisWaypoint) {
     for (auto [id, row] : Table<Blueprint::Npc>()) EXPECT_TRUE(ResourceHelper::GetNpcIconTexture(row->Name));
     for (int32_t id : {1000, 1053, 2001, 2004, 2007, 5000, 6033}) {
-        NTAgentHelper::ChangeState(NTAgentHelper::GetAgent(id), "OutdoorFixed_Default");
+        auto agent = NTAgentHelper::GetAgent(id);
+        agent->isTargetExists = true; // also who is at home in another town
+        NTAgentHelper::ChangeState(agent, "OutdoorFixed_Default");
         auto npc = NTAgentHelper::GetNpc(id);
         ASSERT_TRUE(npc) << id;
         EXPECT_TRUE(GridSystem::Instance().GetGrid(true, npc->CurrentGridPos())->IsWalkable()) << id;
