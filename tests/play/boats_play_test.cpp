@@ -139,9 +139,13 @@ TEST_F(BoatsPlay, TheDockIsRepairedAndItsFirstRaftRowsIn) {
     See("How do you like my raft?");
     Play(2);
     EXPECT_TRUE(RaftOnWater()->object->GetInChildren<MeshRenderer>()->IsDrawn()) << "he stands on it";
+    auto finn = NPCManager::Instance().GetNPC(NPCManager::SailorID)->object;
+    EXPECT_GT(Dot(finn->Forward(), Normalized(Player()->object->WorldPosition() - finn->WorldPosition())), 0.9f)
+        << "he looks at whom he speaks to";
     LeaveScreens();
     Choose(RaftOnWater()->object); // as good as the dock
     See("Raft");
+    EXPECT_NEAR(finn->Angles().y, 0, 1) << "he looks ahead again";
     Moment("its boxes");
     LeaveScreens();
 }

@@ -96,7 +96,16 @@ void NPC::KeepPlaceOfRide() {
     Vec3 place = object->WorldPosition();
     SetPosition(MathFunctions::GetLogicPosByPhysicPos(/*isOutdoor=*/true, place));
     SetHeight(MathFunctions::GetWorldHeightByPhysicPos(/*isOutdoor=*/true, place));
+    TurnOnSeat();
     SetAngle(object->WorldAngles().y);
+}
+
+void NPC::TurnOnSeat() {
+    using enum E_CHARACTER_STATE;
+    if (!IsInState({TALKING, IDLE})) return; // who rows or rides a train looks ahead
+    const float aside = object->Angles().y;
+    const float wanted = IsInState({TALKING}) ? aside + targetAngle - object->WorldAngles().y : 0;
+    object->SetAngles({0, LerpAngle(aside, wanted, Time::delta * rotationSpeed), 0});
 }
 
 // ---- what its data says

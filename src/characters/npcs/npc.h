@@ -42,6 +42,7 @@ private:
     void Steer();
     void TakeWaysFromData();
     void KeepPlaceOfRide();
+    void TurnOnSeat(); // to whom he speaks to, and then back to the bow
     void WalkStraightTo(Vec2 place);
     std::optional<Vec2> WhereToMakeRoom() const;              // for who has come to stand in it
     bool CanStepAwayFrom(const PhysicalObject& player) const; // who has come too near, and where there is ground
