@@ -43,6 +43,7 @@ void DwellerDetailWidget::Refresh() {
     auto grade = DwellerGrades::Of(groupID);
     const bool livesHere = bool(InTown(groupID));
     title->Text = DwellerTexts::NameOf(*grade);
+    look->ShowBackground(grade);
     badge->object->SetActive(livesHere);
     badge->spriteName = "Grade" + Name(grade->Grade);
     locked->SetActive(!livesHere);

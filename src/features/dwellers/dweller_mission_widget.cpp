@@ -26,6 +26,7 @@ static const char* WhatToDoFor(const Blueprint::Dweller& grade) {
 
 void DwellerMissionWidget::Refresh() {
     title->Text = DwellerTexts::NameOf(*dwellerRef);
+    look->ShowBackground(dwellerRef);
     badge->spriteName = "Grade" + Name(dwellerRef->Grade);
     hint->text = StringUtil::GetUIString(WhatToDoFor(*dwellerRef));
     missionGrid->Fill(DwellerMissions::Of(*dwellerRef),

@@ -49,8 +49,10 @@ void DwellerTicketView::Show(int32_t groupID) {
 
 // ---- the figure
 
+void DwellerLookView::ShowBackground(Grade grade) { back->texture = BackgroundOf(*grade); }
+
 void DwellerLookView::Show(Grade grade) {
-    back->texture = BackgroundOf(*grade);
+    ShowBackground(grade);
     if (grade == shown) return;
     shown = grade;
     look = New<NpcData>(InstanceID{IdentifierType::Npc, grade->ID}, Row<Blueprint::Npc>(grade->ID))->appearence;

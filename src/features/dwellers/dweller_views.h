@@ -31,9 +31,10 @@ private:
 };
 
 // His figure, which the finger turns, as in the piece DwellerFigure. A camera of its own draws it: so it comes when the
-// screen stands, and goes with Clear.
+// screen stands, and goes with Clear. Only what is behind it is there from the beginning.
 class DwellerLookView final : public Component {
 public:
+    void ShowBackground(DwellerGrades::Grade grade);
     void Show(DwellerGrades::Grade grade); // nothing happens when it is seen already
     void Clear();
     void Celebrate(); // he shows his new clothes
