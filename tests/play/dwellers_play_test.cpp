@@ -218,6 +218,8 @@ TEST_F(DwellersPlay, InvitationsAreExchanged) {
     Choose("Dweller Ticket Change Widget/Exchange");
     EXPECT_EQ(Owned(TItemType::Ticket, BrunoTicket), 4);
     EXPECT_EQ(Owned(TItemType::Ticket, ElTicket), 11 - 2 * 4);
+    EXPECT_EQ(Spot("Dweller Ticket Change Widget/Right/Count").Object()->Get<TextLabel>()->text, "")
+        << "he has four now";
     Tap("Dweller Ticket Change Widget/Plus");
     service->Fail("DwellerTicketExchangeReq", Fault::Parse("UnderflowTicket*1"));
     Tap("Dweller Ticket Change Widget/Exchange");

@@ -46,7 +46,7 @@ void DwellerTicketChangeWidget::Refresh() {
     right->object->SetActive(hasTarget);
     rightIcon->SetActive(hasTarget);
     rightInfo->SetActive(!hasTarget);
-    rightCount->text = hasTarget ? ToNumberString(changeTicketCount) : "";
+    rightCount->text = changeTicketCount > 0 ? ToNumberString(changeTicketCount) : "";
     if (hasTarget) {
         right->Show(DwellerGrades::Of(targetGroup));
         rightTicket->texture = ResourceHelper::GetTicketIconTextureById(DwellerGrades::Of(targetGroup)->TicketID);
