@@ -148,9 +148,10 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     widgets.Show(FloatingFollower::Id);
     Run(1);
     EXPECT_TRUE(Screens::IsActiveHudTips());
+    auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
+    EXPECT_LT(depthOf(FloatingFollower::Id), depthOf(TargetActionWidget::Id)) << "it would lie over the buttons";
     OpenMail();
     EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
-    auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
     widgets.Show(FloatingVisitor::Id);
     EXPECT_LT(depthOf(FloatingVisitor::Id), depthOf(MailBoxWidget::Id)) << "who comes now, too";
     EXPECT_FALSE(ui.GetSelectedTarget());
