@@ -7,6 +7,7 @@
 #include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_touches.h"
 #include "features/mail/mail_box_widget.h"
+#include "features/rewards/floating_message.h"
 #include "features/rewards/floating_notices.h"
 #include "features/rewards/magnets/amount_magnets.h"
 #include "ui/framework/cutscene_ui_trigger.h"
@@ -146,12 +147,14 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     Tap(NewThing(IdentifierType::Prop));
     widgets.Show("Hudtip Heart");
     widgets.Show(FloatingFollower::Id);
+    widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
     Run(1);
     EXPECT_TRUE(Screens::IsActiveHudTips());
     auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
     EXPECT_LT(depthOf(FloatingFollower::Id), depthOf(TargetActionWidget::Id)) << "it would lie over the buttons";
     OpenMail();
     EXPECT_FALSE(widgets.IsActive(FloatingFollower::Id)) << "it would lie over the screen";
+    EXPECT_FALSE(widgets.GetUIRoot()->object->GetInChildren<FloatingMessage>()) << "so would an alert";
     widgets.Show(FloatingVisitor::Id);
     EXPECT_LT(depthOf(FloatingVisitor::Id), depthOf(MailBoxWidget::Id)) << "who comes now, too";
     EXPECT_FALSE(ui.GetSelectedTarget());

@@ -4,6 +4,7 @@
 #include "core/game/game_manager.h"
 #include "engine/ui/layer_panel.h"
 #include "features/chat/chat_widget.h"
+#include "features/rewards/floating_message.h"
 #include "features/rewards/floating_notices.h"
 #include "features/rewards/magnets/magnet.h"
 #include "platform/eventlog/event_log_manager.h"
@@ -31,6 +32,7 @@ void UIStateGUIView::ArrangeHud() const {
         StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
     StateSteps::HideSideWidgets(Has(GUIViewOption::Quest), /*chatView=*/false);
     for (auto* notice : {FloatingFollower::Id, FloatingVisitor::Id}) WidgetManager::Instance().Hide(notice);
+    FloatingMessage::RemoveRead();
     StateSteps::HideDialog();
 }
 
