@@ -604,8 +604,13 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Tap("Beauty Shop Widget/Submit");
     Tap(Thing(IdentifierType::Npc, Coco));
     Tap(ActionButtonID::Makeover);
+    Tap("Beauty Shop Widget/Item/2");
+    EXPECT_NE(Outfit()->HairRef, SpikyHair) << "it is still under way";
     WaitUntil("the answer has come", [] { return Outfit()->HairRef == SpikyHair; });
-    Choose("Beauty Shop Widget/Submit"); // without another choice
+    WaitUntilCalm();
+    EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "what he tries on now";
+    Choose("Beauty Shop Widget/Item/1");
+    Choose("Beauty Shop Widget/Submit"); // in the colour that he has paid, and not in the last one
     EXPECT_EQ(Mine().Money->Heart(), 5);
     EXPECT_TRUE(IsSeenWith("Hair_Spiky"));
     EXPECT_EQ(Outfit()->HairColorRef, 3);

@@ -37,8 +37,13 @@ static LookChooser::Offer OfferOfBeautyShop() {
 
 void BeautyShopWidget::OnUpdateView() {
     removeHeadAcc = isOrdered = false;
-    chooser->Show(OwnLook::Copy(), OfferOfBeautyShop());
-    UpdatePrice();
+    BeginFrom(OwnLook::Copy());
+}
+
+void BeautyShopWidget::BeginFrom(Ref<CharacterAppearenceData> look) {
+    ownAtBegin = OwnLook::Copy()->GetAvatarOutfit();
+    chooser->Show(look, OfferOfBeautyShop());
+    OnLookChanged();
 }
 
 void BeautyShopWidget::OnLookChanged() {
@@ -88,11 +93,15 @@ void BeautyShopWidget::OnClickSubmit() {
     ui.ChangeToBasicState();
 }
 
-// The player may sit in the chair again by then: what is chosen there and what it costs start from the new look.
-static void ShowNewLookInTheChair() {
-    WidgetManager::Instance().TryWith<BeautyShopWidget>([](auto screen) {
-        if (screen->IsExpanded()) screen->ForceUpdateView();
-    });
+void BeautyShopWidget::GoOnFromNewLook() {
+    if (State() != Expanded && State() != ExpandProgress) return;
+    const auto chosen = chooser->Look()->GetAvatarOutfit();
+    auto look = OwnLook::Copy();
+    if (chosen->HairRef != ownAtBegin->HairRef) look->SetEquipment(chosen->HairRef);
+    if (chosen->FaceRef != ownAtBegin->FaceRef) look->SetEquipment(chosen->FaceRef);
+    if (chosen->HairColorRef != ownAtBegin->HairColorRef) look->SetHairColor(chosen->HairColorRef);
+    if (chosen->SkinColorRef != ownAtBegin->SkinColorRef) look->SetSkinColor(chosen->SkinColorRef);
+    BeginFrom(look);
 }
 
 void BeautyShopWidget::SendPacket() {
@@ -100,7 +109,10 @@ void BeautyShopWidget::SendPacket() {
     bool isChanged = chosen->HairRef != own->HairRef || chosen->HairColorRef != own->HairColorRef ||
                      chosen->FaceRef != own->FaceRef || chosen->SkinColorRef != own->SkinColorRef;
     if (removeHeadAcc) NetworkHelper::SendOutfitRemove(Blueprint::Socket::HeadAcc);
-    if (isChanged) NetworkHelper::SendOutfitBeautyReplace(chosen)->OnSuccess(&ShowNewLookInTheChair);
+    if (isChanged)
+        NetworkHelper::SendOutfitBeautyReplace(chosen)->OnSuccess([] {
+            WidgetManager::Instance().TryWith<BeautyShopWidget>([](auto screen) { screen->GoOnFromNewLook(); });
+        });
     isOrdered = removeHeadAcc || isChanged;
     OwnLook::PlayMakeOverSound();
 }

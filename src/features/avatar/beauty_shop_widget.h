@@ -16,13 +16,17 @@ protected:
     void OnBeginShrink() override;
 
 private:
+    void BeginFrom(Ref<CharacterAppearenceData> look);
     void UpdatePrice();
     void SendPacket();
+    // The player may sit in the chair again when the answer comes. What he has chosen there by then stays.
+    void GoOnFromNewLook();
 
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<PriceView> heart{"Child/Price/Heart"};
     Child<PriceView> crystal{"Child/Price/Crystal"};
     Child<SceneObject> button{"Child/Submit"};
-    bool removeHeadAcc = false; // it covered the hair
-    bool isOrdered = false;     // the answer decides how the avatar looks
+    Ref<Orvo::AvatarOutfit> ownAtBegin; // what differs from it he has chosen
+    bool removeHeadAcc = false;         // it covered the hair
+    bool isOrdered = false;             // the answer decides how the avatar looks
 };
