@@ -4,7 +4,6 @@
 #include "core/locale/string_util.h"
 #include "engine/tween/tween_player.h"
 #include "engine/ui/grid_layout.h"
-#include "engine/ui/ui_touches.h"
 #include "features/factory/factory_product_slot.h"
 #include "features/factory/factory_widget.h"
 #include "net/net_message_context.h"
@@ -16,6 +15,7 @@
 #include "state/production/factory_data.h"
 #include "state/tables/blueprint_storage.h"
 #include "state/tables/skip_prices.h"
+#include "ui/framework/buttons/button_subject.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/states/manager/ui_manager.h"
@@ -47,12 +47,10 @@ bool FactoryWidget::IsFinishingFree() const {
 
 // The buttons that hasten the work go on with the next product. Whoever taps once too often meant the last one.
 void FactoryWidget::TakeQueue(Products waiting) {
-    constexpr double tapTooMany = 0.5; // seconds
     auto working = [](const Products& queue) { return queue.empty() ? 0 : queue.front()->ProductNo; };
-    if (working(waiting) != working(productList)) {
-        TDoubleClickButton::ForceDisable(crystalPrice->object);
-        for (auto& price : {lightningPrice, quickPrice}) UITouches->IgnoreClicks(price->object, tapTooMany);
-    }
+    const int64_t last = working(productList), next = working(waiting);
+    if (last != next) TDoubleClickButton::ForceDisable(crystalPrice->object);
+    ButtonSubject::Change(last, next, {lightningPrice->object, quickPrice->object});
     productList = std::move(waiting);
 }
 
