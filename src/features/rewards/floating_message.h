@@ -10,7 +10,7 @@ class FloatingMessage final : public Component {
 public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
-    static void RemoveRead(); // those that the player has had time to read: they would lie over the next question
+    static void RemoveRead(); // those that the player has had time to read: they would lie over what opens now
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 
     void Play(Vec3 uiPosition, AlertMessageType type,

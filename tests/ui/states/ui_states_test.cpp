@@ -148,7 +148,7 @@ TEST_F(UIStatesTest, AGUIViewKeepsWhatItsOptionsSayAndEndsWithItsScreen) {
     widgets.Show("Hudtip Heart");
     widgets.Show(FloatingFollower::Id);
     widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
-    Run(1);
+    Run(1.1f); // it has been read
     EXPECT_TRUE(Screens::IsActiveHudTips());
     auto depthOf = [&](const char* id) { return widgets.Find(id)->Get<LayerPanel>()->depth; };
     EXPECT_LT(depthOf(FloatingFollower::Id), depthOf(TargetActionWidget::Id)) << "it would lie over the buttons";
