@@ -27,6 +27,7 @@
 #include "ui/states/manager/ui_manager.h"
 #include "world/fish/fish_manager.h"
 #include "world/fish/pond_fish_object.h"
+#include "world/fish/waters.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_visibility.h"
 
@@ -113,6 +114,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     Play(0.1f);
     EXPECT_NE(Spot("Pond Fishing Best Widget/Time/Label").Object()->Get<TextLabel>()->text, "") << "while it opens";
     WaitUntil("a fish comes", [] { return Rod()->IsFishAround(); });
+    EXPECT_TRUE(HabitatAt(MoveTowards(Rod()->GetCorkPosition(), Player()->object->WorldPosition(), 0.7f))) << "sand";
     Play(1);
     Moment("a fish comes");
     Tap(wheel); // which has no effect yet

@@ -73,9 +73,18 @@ void PondCast::GoToBank(Vec3 spot, Action<> onReached, Action<> onCanceled) {
         onCanceled);
 }
 
+// At the water's edge the fish would splash on the sand.
+static Vec3 AwayFromBank(Vec3 spot) {
+    constexpr float room = 1, step = 0.25f;
+    const Vec3 middle = PondOfTown()->Find("WaterCollider")->WorldPosition();
+    while (spot != middle && !HabitatAt(spot + Normalized(spot - middle) * room))
+        spot = MoveTowards(spot, middle, step);
+    return spot;
+}
+
 Ptr<SceneObject> PondCast::MarkSpot(Vec3 spot) {
     auto mark = ResourceHelper::SpawnTemplate(E_BUNDLE_TYPE::FX, 0, "FX_FishingSpot", nullptr);
-    mark->SetWorldPosition(spot);
+    mark->SetWorldPosition(AwayFromBank(spot));
     return mark;
 }
 
