@@ -2,7 +2,11 @@
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
+#include "engine/ui/layer_panel.h"
+#include "engine/ui/ui_root.h"
 #include "features/rewards/floating_message.h"
+#include "features/rewards/magnets/magnet.h"
+#include "features/screenshot/exciting_shot_widget.h"
 #include "logged_events.h"
 #include "play/audit.h"
 #include "play/play_test.h"
@@ -231,7 +235,14 @@ TEST_F(PondContestsPlay, TheChampionGetsAPoster) {
             "the news of his place", [=] { return Beside("Pond Fishing Rank Toast Widget/Child", way).Object(); });
     }
     SkipToTheEnd();
-    Collect();
+    Tap("Pond Fishing Widget/Collect");
+    WaitUntil("his prize flies", [] { return Magnet::IsAnyUnderWay(); });
+    Play(0.5f);
+    auto& widgets = WidgetManager::Instance();
+    const int poster = widgets.Find(ExcitingShotWidget::Id)->Get<LayerPanel>()->depth;
+    for (auto& prize : widgets.GetUIRoot()->object->GetAllInChildren<Magnet>())
+        EXPECT_LT(prize->Get<LayerPanel>()->depth, poster) << "it covers the poster";
+    WaitUntilCalm();
     See("Champion of the pond!");
     Moment("champion");
     Back();

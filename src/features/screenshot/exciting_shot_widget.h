@@ -15,6 +15,7 @@ public:
     void OnClickSave();
 
 protected:
+    void OnFrame() override;
     void OnUpdateView() override;
 
 private:
