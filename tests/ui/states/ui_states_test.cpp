@@ -315,10 +315,12 @@ TEST_F(UIStatesTest, WhatStandsBeforeTwoWhoTalkIsNotDrawnBeforeTheCameraHasLeft)
     Vec3 toCamera = Normalized(Camera::Main()->object->WorldPosition() - npc->WorldPosition());
     auto crate = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 3, {1, 1, 1});
     auto closetAtHisNose = Meadow::AddBox(LayerDef::collision, npc->WorldPosition() + toCamera * 0.6f, {1, 4, 1});
-    for (auto& obstacle : {crate, closetAtHisNose}) obstacle->Add<MeshRenderer>();
+    auto lateMark = SceneObject::Create("Exclamation mark", GameManager->Scene->OutdoorMarkGroup);
+    for (auto& obstacle : {crate, closetAtHisNose, lateMark}) obstacle->Add<MeshRenderer>();
     bystander->Get<CharacterBase>()->WarpTo({crate->WorldPosition().x, crate->WorldPosition().z});
     Run(1);
-    for (auto& hidden : {crate, closetAtHisNose, padlock, bystander}) EXPECT_FALSE(isDrawn(hidden)) << hidden->name;
+    for (auto& hidden : {crate, closetAtHisNose, padlock, lateMark, bystander})
+        EXPECT_FALSE(isDrawn(hidden)) << hidden->name;
     EXPECT_TRUE(isDrawn(npc));
 
     ui.ChangeToBasicState();

@@ -55,7 +55,9 @@ void UIStateDialog::Update() {
     if (!player || !talk || !StateSteps::CameraTurnsToPeople()) return;
     KeepInView({player->object, talk->object});
     constexpr int framesBetweenLooks = 6; // each is one at everything in the town
-    if (Time::frame % framesBetweenLooks == 0 && DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
+    if (Time::frame % framesBetweenLooks != 0) return;
+    HideMarksUntilLeft(); // also those that have come since
+    if (DataManager::Instance().IsOutdoor()) ClearBeforeCamera(player->object);
 }
 
 // A roof's edge or a treetop before the lens would take half of the picture, also where it hides neither of them.
