@@ -432,14 +432,20 @@ TEST_F(RanchesPlay, ALowQualitySparesAnimalsTheirShadowsAndLotsTheirGrass) {
 TEST_F(RanchesPlay, AWildAnimalIsChasedOffAndAnotherComesLater) {
     Start();
     auto& wild = AnimalManager::Instance().Ctrls;
+    auto isAnyPadlockDrawn = [] {
+        auto parts = GameManager->Scene->OutdoorMarkGroup->GetAllInChildren<Renderer>(/*activeOnly=*/true);
+        return std::ranges::any_of(parts, &Renderer::IsDrawn);
+    };
     Tap(Thing(IdentifierType::Animal));
     WaitFor(E_CHARACTER_STATE::KICK_WILDANIMAL);
     Play(0.8f);
     Moment("taking aim");
+    EXPECT_FALSE(isAnyPadlockDrawn()) << "one would hang over the player's head";
     WaitUntil("it has fled", [&] { return wild.empty(); }, /*seconds=*/5);
     WaitUntilCalm();
     EXPECT_EQ(Mine().GetStuffCount(Shovel), 1);
     EXPECT_FALSE(Player()->GetEquippedTool());
+    EXPECT_TRUE(isAnyPadlockDrawn());
     Skip(Minutes(11));
     WaitUntil("the next comes", [&] { return wild.size() == 1; }, /*seconds=*/5);
 }

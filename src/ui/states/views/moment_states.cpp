@@ -37,6 +37,7 @@ Ptr<SceneObject> UIStateKickAnimal::GetViewTarget() const { return animalCtrl->G
 void UIStateKickAnimal::Enter() {
     UIStateBase::Enter();
     StateSteps::ClearScreen();
+    HideMarksUntilLeft();
     animalCtrl->UpdateIdleStateForce();
     JobHelper::Push(WhileCurrent([self = Ptr(this)] { self->WalkUpAndKick(); }));
     StateSteps::ResetRangeEvents();
