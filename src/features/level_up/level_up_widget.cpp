@@ -3,9 +3,7 @@
 #include "core/game/server_clock.h"
 #include "core/locale/string_util.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/layer_panel.h"
 #include "features/level_up/level_entries.h"
-#include "features/rewards/magnets/magnet.h"
 #include "protocol/login.h"
 #include "protocol/table.h"
 #include "state/data_manager.h"
@@ -32,11 +30,6 @@ void LevelUpWidget::ShowPreview() {
 
 // A tutorial may have left only one button to touch.
 void LevelUpWidget::OnStart() { CutsceneUITrigger::ClearTrigger(/*hideArrow=*/true); }
-
-// Nothing flies out of it: what comes now has been earned before, and its answer was late.
-void LevelUpWidget::OnFrame() {
-    if (IsExpanded()) Magnet::LetAllPassBehind(*Get<LayerPanel>());
-}
 
 static void FillList(Ptr<ScrollGrid> list, const TItems& items) {
     list->Fill(items, [](Ptr<SceneObject> cell, auto& item) {

@@ -27,7 +27,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnFrame() override;
     void OnUpdateView() override;
     void OnBeginShrink() override { rewardItems.clear(); } // the next level may come before it has gone
 

@@ -4,9 +4,7 @@
 #include "core/locale/string_util.h"
 #include "core/resources/resource_helper.h"
 #include "engine/object/component_type.h"
-#include "engine/ui/layer_panel.h"
 #include "engine/ui/ui_root.h"
-#include "features/rewards/magnets/magnet.h"
 #include "features/screenshot/photo_album.h"
 #include "foundation/text/format.h"
 #include "platform/in_game_tools.h"
@@ -23,10 +21,6 @@ COMPONENT(ExcitingShotWidget, PopupBaseType1, (), (OnStartCaptureAndShare, OnCli
 
 static Ref<Blueprint::House> OwnHouse() {
     return Row<Blueprint::House>(DataManager::Instance().MyAvatar->HouseInteriorRef);
-}
-
-void ExcitingShotWidget::OnFrame() {
-    if (IsExpanded()) Magnet::LetAllPassBehind(*Get<LayerPanel>()); // the prize comes when it is open already
 }
 
 void ExcitingShotWidget::OnUpdateView() {

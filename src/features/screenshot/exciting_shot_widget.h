@@ -15,7 +15,6 @@ public:
     void OnClickSave();
 
 protected:
-    void OnFrame() override;
     void OnUpdateView() override;
 
 private:

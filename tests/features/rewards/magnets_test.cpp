@@ -3,6 +3,7 @@
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
 #include "features/level_up/level_up_widget.h"
+#include "features/mail/mail_box_widget.h"
 #include "features/main_hud/main_hud_money.h"
 #include "features/main_hud/main_hud_sub_menu.h"
 #include "features/rewards/floating_icons.h"
@@ -80,7 +81,7 @@ TEST_F(MagnetTest, FlyingGoodsShowHowFullTheirStoreIs) {
     }
 }
 
-TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAScreenThatOpensButNotItsOwnGains) {
+TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAMessageButNotWhatComesAfterIt) {
     auto flyGoods = [](float delay) {
         auto goods = Magnet::Spawn<MagnetItem>(Vec2(), delay);
         goods->SetStuff(wheat, /*showsRarity=*/false);
@@ -105,13 +106,19 @@ TEST_F(MagnetTest, WhatFliesAndWhereItLandsIsCoveredByAScreenThatOpensButNotItsO
     for (auto& part : {own, buttons, gauge}) EXPECT_GT(layerOf(part), screen) << part->name;
 }
 
-TEST_F(MagnetTest, NothingFliesOverANewLevelHoweverLateItComes) {
+TEST_F(MagnetTest, NothingFliesOverANewLevelHoweverLateItComesButOverWhatThePlayerOpens) {
     auto early = Magnet::Spawn<MagnetExp>(Vec2());
+    UIManager::Instance().ChangeToGUIView<MailBoxWidget>(GUIViewOption::Default);
+    Play(0.1f);
+    EXPECT_GT(
+        early->Get<LayerPanel>()->depth, WidgetManager::Instance().Find(MailBoxWidget::Id)->Get<LayerPanel>()->depth);
+
     UIManager::Instance().ChangeToGUIView<LevelUpWidget>(
         GUIViewOption::Default, [](auto screen) { screen->level = 6; });
     const int screen = WidgetManager::Instance().Find(LevelUpWidget::Id)->Get<LayerPanel>()->depth;
+    Play(0.1f);
     EXPECT_LT(early->Get<LayerPanel>()->depth, screen);
-    Play(0.5f);
+    Play(0.4f);
     auto late = Magnet::Spawn<MagnetExp>(Vec2());
     Play(0.1f);
     EXPECT_LT(late->Get<LayerPanel>()->depth, screen);

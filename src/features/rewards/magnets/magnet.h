@@ -18,7 +18,7 @@ enum class HUDPlace;
 //   assets->CoinFxID = coins->AssignFX();
 // However it ends, it gives its id back and lowers the button that it has raised. Only when it lands, or finds nothing to
 // fly to, does it sound and call its handler. Its points are in units from the centre of the screen.
-// It flies over the screens that were there before it, and behind those that open while it is under way.
+// It flies over whatever screen the player opens meanwhile, but behind a popup that dims all else, as a question does.
 class Magnet : public Component {
 public:
     template<class Kind> static Ptr<Kind> Spawn(Vec2 point, float startDelayInSec = 0) { // throws without a screen
@@ -26,7 +26,7 @@ public:
     }
     template<class Kind> static Ptr<Kind> Spawn(Ptr<SceneObject> view) { return Spawn<Kind>(PointOf(view)); }
     template<class Kind = Magnet> static bool IsAnyUnderWay() { return bool(Screen()->GetInChildren<Kind>(true)); }
-    static void LetAllPassBehind(const LayerPanel& screen); // those that are there now
+    static void LetAllPassBehind(const LayerPanel& screen); // those that are there now: it tells something
 
     // ---- its maker's
     int64_t fxID = 0;           // of the changes that wait for it; 0: none

@@ -2,11 +2,9 @@
 #include "characters/base/character_base.h"
 #include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
-#include "engine/ui/layer_panel.h"
 #include "features/chat/chat_widget.h"
 #include "features/rewards/floating_message.h"
 #include "features/rewards/floating_notices.h"
-#include "features/rewards/magnets/magnet.h"
 #include "platform/eventlog/event_log_manager.h"
 #include "requests/social/peer_routes.h"
 #include "ui/framework/widget_manager.h"
@@ -45,7 +43,6 @@ void UIStateGUIView::Enter() {
 
     if (WidgetManager::Instance().IsActive(widgetID)) WidgetManager::Instance().Destroy(widgetID);
     auto screen = ShowUntilLeft(widgetID);
-    if (auto panel = screen->Get<LayerPanel>()) Magnet::LetAllPassBehind(*panel);
     Call(std::exchange(initializer, nullptr), screen);
     if (Invalid) return; // the initializer has gone on to another state
 
