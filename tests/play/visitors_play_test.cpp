@@ -32,6 +32,7 @@
 #include "world/cached_scene_objects.h"
 #include "world/effects/level_lock.h"
 #include "world/effects/trait_prop_fx_dice.h"
+#include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/objects/ground_casts.h"
@@ -549,6 +550,27 @@ TEST_F(VisitorsPlay, WhoIsBuiltOverStandsBesideTheBuildingOnAllScreens) {
     EXPECT_TRUE(isOutside(Player()));
     Play(0.3f);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionSpawnRoute>()->CurPos)));
+}
+
+TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerOnAPicture) {
+    StartGrown();
+    Skip(Minutes(31));
+    Play(SkyManager::VARIATION_TIME + 2);
+    ASSERT_TRUE(SkyManager::Instance().IsNight());
+    RosaComes();
+    StandAt(GridPos(square));
+    for (int side : {-1, 1}) {
+        Send(guest->SpawnAt(square + Vec2{float(side), 0}, MathFunctions::InvalidHeight));
+        Choose("Main HUD Widget/Camera");
+        Play(2);
+        auto columnOf = [](Spot thing) { return Camera::Main()->WorldToScreen(*thing.PlaceInTown()).x; };
+        const float lantern = columnOf("FX_Flash_LanternA01"), his = columnOf(Player()->object),
+                    hers = columnOf(Rosa()->object), head = std::abs(his - hers) / 2;
+        EXPECT_GT(std::abs(lantern - his), head);
+        EXPECT_GT(std::abs(lantern - hers), head);
+        Moment("both at night");
+        LeaveScreens();
+    }
 }
 
 TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {

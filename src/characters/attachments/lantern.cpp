@@ -37,9 +37,12 @@ static bool HidesOneOf(const std::vector<Ptr<SceneObject>>& people, Vec3 lantern
 }
 
 Vec3 Lantern::Place() const {
-    Vec3 usual = character->object->ToWorld(offset);
-    Vec3 otherSide = character->object->ToWorld({-offset.x, offset.y, offset.z});
-    return HidesOneOf(peopleToBeSeen, usual) && !HidesOneOf(peopleToBeSeen, otherSide) ? otherSide : usual;
+    constexpr float Further = 0.3f;
+    const Vec3 usual = character->object->ToWorld(offset);
+    if (!HidesOneOf(peopleToBeSeen, usual)) return usual;
+    for (Vec3 other : {Vec3{-offset.x, offset.y, offset.z}, Vec3{-offset.x - Further, offset.y, 0}})
+        if (Vec3 place = character->object->ToWorld(other); !HidesOneOf(peopleToBeSeen, place)) return place;
+    return usual;
 }
 
 void Lantern::Update() {

@@ -77,4 +77,14 @@ Ptr<CharacterBase> PlayersCharacter() {
     auto me = DataManager::Instance().MyAvatar;
     return me && me->Character ? AvatarManager::Instance().GetPlayerCharacter() : nullptr;
 }
+
+void KeepLanternFromFaces() {
+    constexpr float SideBySide = 2;
+    if (!PlayersCharacter()) return;
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    std::vector people{player->object};
+    auto other = AvatarManager::Instance().FindNearestFriend();
+    if (other && player->DistanceTo(*other->Character) < SideBySide) people.push_back(other->Character->object);
+    player->KeepLanternClearOf(people);
+}
 }

@@ -20,6 +20,7 @@ void LeadViewTo(Vec3 place); // lets go of the selected thing, whose menu would 
 void ChangeCamera(Ref<CameraState> state);
 bool CameraTurnsToPeople();            // as the player's settings allow
 Ptr<CharacterBase> PlayersCharacter(); // null outside a town
+void KeepLanternFromFaces();           // of the player and of another one beside him. For each frame
 
 inline constexpr char DialogScreen[] = "Dialog Widget", QuestScreen[] = "Quest Widget";
 inline constexpr char EventBannerScreen[] = "EventBanner Widget";

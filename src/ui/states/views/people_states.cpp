@@ -85,7 +85,7 @@ void UIStateEmotion::Enter() {
 
 void UIStateEmotion::Update() {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    player->KeepLanternClearOf({player->object});
+    StateSteps::KeepLanternFromFaces();
     if (player->GetCurrentCharacterState() == E_CHARACTER_STATE::IDLE_FOR_EMOTION) {
         emotionState = true;
     } else if (emotionState) {

@@ -1,6 +1,5 @@
 #include "ui/states/views/view_states.h"
-#include "characters/players/player_character.h"
-#include "characters/presence/avatar_manager.h"
+#include "characters/base/character_base.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/object/template.h"
@@ -65,9 +64,7 @@ void UIStateScreenShot::Enter() {
     HideMarksUntilLeft();
 }
 
-void UIStateScreenShot::Update() {
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->KeepLanternClearOf({player->object});
-}
+void UIStateScreenShot::Update() { StateSteps::KeepLanternFromFaces(); }
 
 void UIStateFullScreenView::Enter() {
     UIStateBase::Enter();
