@@ -596,6 +596,7 @@ TEST_F(CraftsPlay, ClothesAreCraftedFromTheCabinet) {
     Choose(Thing(IdentifierType::CraftMaking));
     Tap("Craft Shop Widget/Button");
     WaitUntil("the keeper is at work", [] { return bool(Spot("Making/Working").Object()); }, 20);
+    EXPECT_TRUE(Thing(IdentifierType::Npc, Willow).Object()->GetInChildren<ClipPlayer>()->IsPlaying("storage01"));
     Moment("being made");
     WaitForNormalPlay();
     EXPECT_EQ(Mine().GetEquipmentCountInClothCabinet(Beanie), 0);

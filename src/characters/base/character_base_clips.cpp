@@ -89,6 +89,7 @@ ClipNames CharacterBase::AddAnimSet(E_BUNDLE_TYPE bundleType, int bundleNumber, 
     const char* folder = bundleType == E_BUNDLE_TYPE::CharacterAnimation ? "" : "Animations/";
     auto clips = ClipsOfTemplate(bundleType, bundleNumber, folder + ("AnimSet_human_" + animSet));
     ClipNames added;
+    if (!clips) DCon::LogError("There is no set of clips {0} for {1}", animSet, object->name);
     if (!clips || !humanAnim) return added;
     for (auto& state : clips->States()) {
         if (!IsValidAnimName(gender, state->name)) continue;
