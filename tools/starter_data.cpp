@@ -2,7 +2,8 @@
 //   *.rows             the rows of the game's tables, a file per subject; rows/row_file.h tells their form
 //   KivScript/         scripts, which lie beside the tables
 //   any other folder   goes into the bundle of the game's data as it is, a record's .json as its .bytes
-// The texts of the screens come from ASSETS/texts/game/, the cells of the towns from their plans in ASSETS/maps/.
+// The texts of the screens come from ASSETS/texts/game/, and with them the list of the tips for journeys. The cells of the
+// towns come from their plans in ASSETS/maps/.
 // usage: starter_data SOURCES ASSETS FOLDER
 //   FOLDER/package/    lies within the application: the list of bundles, and each of them packed once more
 //   FOLDER/download/   what the asset service offers: the same
@@ -96,7 +97,14 @@ void PackAgain(const fs::path& from, const fs::path& to, json list) { // as they
     WriteFile(to / "MetaV0003.json", list.dump(1));
 }
 
-const fs::path tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints", data = "game_data/Assets/Abs/GameData";
+const fs::path tables = "blueprint_data/Assets/Abs/BlueprintData/Blueprints", data = "game_data/Assets/Abs/GameData",
+               pictures = "gui_tex/Assets/Abs/GUITex";
+
+void MakeTips(const TextsByKey& texts, const fs::path& target) { // their numbers begin with 1
+    int last = 0;
+    while (texts.contains("tip_title_" + std::to_string(last + 1))) ++last;
+    WriteFile(target / "tips.txt", json{{"MaxImageNumber", std::to_string(last)}}.dump());
+}
 
 void MakeContent(const fs::path& file, const fs::path& sources, const fs::path& content) {
     if (file.extension() == ".rows") return;
@@ -114,7 +122,10 @@ void Make(const fs::path& sources, const fs::path& assets, const fs::path& folde
     fs::remove_all(folder);
     MakeEmptyTables(content / tables);
     MakeFilledTables(sources, content / tables);
-    for (auto& [language, own] : ReadTextTable(assets / "texts/game")) MakeUIStrings(own, content / tables / language);
+    for (auto& [language, own] : ReadTextTable(assets / "texts/game")) {
+        MakeUIStrings(own, content / tables / language);
+        MakeTips(own, content / pictures / "Tip"); // as many in each language
+    }
     MakeMaps(assets / "maps", content / data / "Maps");
     for (auto& file : FilesBelow(sources)) try {
             MakeContent(file, sources, content);

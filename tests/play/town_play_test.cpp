@@ -23,6 +23,7 @@
 #include "state/town/town_data.h"
 #include "ui/framework/gui_util.h"
 #include "ui/framework/overlays/arrow_widget.h"
+#include "ui/framework/overlays/ui_scene_transition.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/games/float_fishing_states.h"
 #include "ui/states/guidance/short_cut_steps.h"
@@ -42,6 +43,7 @@
 #include "world/terrain/terrain.h"
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace {
 class TownPlay : public PlayTest {
@@ -87,6 +89,27 @@ TEST_F(TownPlay, ANewcomerArrivesByTrainAndWalksWhereOneTaps) {
     Tap(stationSquare);
     WaitUntilCalm();
     EXPECT_LT(DistanceTo(stationSquare), 0.3f);
+}
+
+TEST_F(TownPlay, OnEachJourneyThePlayerReadsOneOfSeveralTips) {
+    Start();
+    auto cover = SceneHelper::GetSceneTransition();
+    auto picture = cover->Find("Picture")->Get<SceneTransitionWidgetKit>();
+    std::set<std::string> read;
+    auto travel = [&] {
+        picture->Show();
+        Play(0.1f);
+        const std::string title = picture->Find("title")->Get<TextLabel>()->text;
+        if (read.insert(title).second) Moment(title);
+        picture->Hide();
+    };
+    for (int journeys = 0; journeys < 100; ++journeys) travel();
+    const size_t tips = read.size();
+    EXPECT_GT(tips, 5u);
+    for (auto* text : {"tip_title_1", "tip_msg_1"}) Table<Blueprint::L10N::UIString>().erase(text);
+    for (int journeys = 0; journeys < 100; ++journeys) travel();
+    EXPECT_EQ(read.size(), tips) << "texts that are older than the list of tips";
+    cover->DestroyAll();
 }
 
 TEST_F(TownPlay, ThePlayerWalksToTheHouseAndGoesInAndOut) {

@@ -240,8 +240,9 @@ static int LastTip() { // {"MaxImageNumber": "5"}
 
 Picture GetLoadingTipTexture(int& tipNumber) {
     tipNumber = Random::Range(0, LastTip() + 1);
-    bool hasTips = GetAssetBundleLoader()->Contains(E_BUNDLE_TYPE::GUITex, 0, "Tip/tip_0", gfx::Image::Kind);
-    return hasTips || tipNumber ? InFolder("Tip", "tip_" + std::to_string(tipNumber), 0) : nullptr;
+    std::string picture = "Tip/tip_" + std::to_string(tipNumber);
+    bool hasPicture = GetAssetBundleLoader()->Contains(E_BUNDLE_TYPE::GUITex, 0, picture, gfx::Image::Kind);
+    return hasPicture ? Load<gfx::Image>(E_BUNDLE_TYPE::GUITex, 0, picture) : nullptr; // a tip may have none
 }
 
 Ptr<gfx::SpriteAtlas> GetWidgetAtlas(const std::string&) { return &*gfx::Sprites; }

@@ -5,6 +5,7 @@
 #include "engine/tween/tween.h"
 #include "engine/ui/element.h"
 #include "engine/ui/layer_panel.h"
+#include "state/tables/blueprint_storage.h"
 
 COMPONENT(SceneTransitionWidgetKit, Component)
 
@@ -13,9 +14,9 @@ void SceneTransitionWidgetKit::Show() {
     SetActive(true);
     int tip = 0;
     screenshot->texture = ResourceHelper::GetLoadingTipTexture(tip);
-    auto text = [tip](std::string id) { // without pictures there is only the application's own tip
-        id += std::to_string(tip);
-        return tip ? StringUtil::GetUIString(id) : StringUtil::GetAppUIString(id);
+    auto text = [tip](const std::string& id) { // the application's own also where the game's data lacks the tip
+        std::string own = StringUtil::GetAppUIString(id + "0");
+        return tip ? BlueprintStorage::GetUIString(id + std::to_string(tip), own) : own;
     };
     title->text = text("tip_title_");
     message->text = text("tip_msg_");
