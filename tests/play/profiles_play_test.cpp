@@ -281,7 +281,11 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
         See("left");
         EXPECT_TRUE(Shows(Mine().Nickname.Get())) << category;
     }
+    Choose(Labelled("Mei"));
     Moment("today's visitors");
+    auto corners = [](Spot button) { return button.Object()->Get<SpriteView>()->WorldCorners(); };
+    EXPECT_GT(corners("Ranking Widget/Visit")[0].y, corners("Ranking Widget/Reward/Button")[1].y)
+        << "one covers the other";
     Choose("Ranking Widget/Reward/Button");
     See("Place 1");
     Moment("prizes");

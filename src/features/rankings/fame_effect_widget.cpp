@@ -19,10 +19,10 @@ void FameEffectWidget::OnUpdateView() {
     UpdateTitle();
     UpdateFameInfo();
     auto row = Row<Blueprint::Fame>(NewFameRef());
-    rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket));
     int percent = FameGrades::PaymentBonusOf(row->ID);
     bonusView->SetActive(percent > 0);
     bonus->text = Format("+{0}%", percent);
+    rewardTable->SetItems(TItems().Add(TItemType::Ticket, row->RewardTicket)); // and lines up the bonus with them
     for (auto& later : {celebration, rewards, okay}) later->SetActive(false);
 }
 

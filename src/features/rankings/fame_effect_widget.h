@@ -27,5 +27,5 @@ private:
     Child<SceneObject> rewards{"Child/Rewards"};
     Child<TextLabel> stayLabel{"Child/Stay/Label"}, newName{"Child/Name"}, bonus{"Child/Rewards/Bonus/Label"};
     Child<SceneObject> icons{"Child/Icons"}, bonusView{"Child/Rewards/Bonus"};
-    Child<TItemGrid> rewardTable{"Child/Rewards/Items"};
+    Child<TItemGrid> rewardTable{"Child/Rewards"};
 };

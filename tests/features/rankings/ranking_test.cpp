@@ -133,6 +133,25 @@ TEST_F(RankingTest, OnAFullBoardTheOldestCommentMakesRoomForTheNewOne) {
     EXPECT_EQ(int(DataManager::Instance().Ranking->GetFameHallData(1)->Comment->CommentList.size()), most);
 }
 
+TEST_F(RankingTest, TheRewardsOfANewGradeStandInTheMiddle) {
+    for (int32_t grade : {2, 4}) { // the higher one also pays a bonus
+        DataManager::Instance().MyAvatar->FameRefID = grade;
+        auto screen = WidgetManager::Instance().Show<FameEffectWidget>();
+        Run(2);
+        float sum = 0;
+        int shown = 0;
+        for (auto& reward : screen->Find("Child/Rewards")->Children()) {
+            if (!reward->ActiveSelf()) continue;
+            sum += reward->position.x;
+            ++shown;
+        }
+        EXPECT_EQ(shown, grade / 2);
+        EXPECT_NEAR(sum, 0, 0.1f);
+        WidgetManager::Instance().Destroy(screen->object);
+        Run(1);
+    }
+}
+
 TEST_F(RankingTest, ACelebrationThatFailsCanBeClosed) {
     Sample::Find("Fame Effect Widget")->Show();
     auto screen = WidgetManager::Instance().Get<FameEffectWidget>();
