@@ -125,6 +125,23 @@ TEST_F(FriendRules, WhoNeedsGoodsIsKnownBeforeAnybodyHasBeenThere) {
     }
 }
 
+TEST_F(FriendRules, WhoIsAskedForHisNameMayKeepIt) {
+    Enter();
+    AtHome([] { Me().AvatarMoney->Crystal = 1000; });
+    auto crystals = [&] {
+        int owned = 0;
+        AtHome([&] { owned = Me().AvatarMoney->Crystal; });
+        return owned;
+    };
+    for (const char* name : {"Farmer", "Dawn", "Dawn"}) {
+        EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>(name)), "Success") << name;
+        EXPECT_EQ(crystals(), 1000) << "two new names are free, and the third isn't new";
+    }
+    EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("Rosa")), "DuplicatedNickname");
+    EXPECT_EQ(ResultOf(Make<AvatarNicknameChangeReq>("Farmer")), "Success");
+    EXPECT_LT(crystals(), 1000);
+}
+
 TEST_F(FriendRules, RefusedWordsAreSaidNowhere) {
     Enter();
     EXPECT_EQ(ResultOf(Make<ChatChannelSendReq>("You IDIOT", false)), "BadWord");

@@ -17,8 +17,9 @@ RULE(AvatarNicknameChange) {
                 length <= Constant(Blueprint::ConstantType::NicknameLengthMax);
     bool isTidy = Trimmed(req.NewNickname) == req.NewNickname && req.NewNickname.find("  ") == std::string::npos;
     Need(fits && isTidy && IsDecent(req.NewNickname), NicknameResult::BadNickname);
-    Need(!IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
-    if (me.NicknameChangeCount >= freeChanges)
+    const bool keepsHisName = req.NewNickname == me.Nickname; // as he may when Wiz first asks for it
+    Need(keepsHisName || !IsNameTaken(req.NewNickname), NicknameResult::DuplicatedNickname);
+    if (!keepsHisName && me.NicknameChangeCount >= freeChanges)
         Pay(Money::Crystal, Constant(Blueprint::ConstantType::NicknameChangeCrystal));
     me.Nickname = req.NewNickname;
     Tell(Make<AvatarNicknameChangeCount>(++me.NicknameChangeCount));
