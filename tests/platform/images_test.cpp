@@ -3,6 +3,7 @@
 #include "engine/assets/files.h"
 #include "engine/assets/new_file.h"
 #include "engine/object/template.h"
+#include "engine/ui/element.h"
 #include "game_test.h"
 #include "platform/images/image_memory_cache.h"
 #include "platform/images/image_url_fetcher.h"
@@ -10,6 +11,7 @@
 #include "recording_server.h"
 #include "state/session/connection_info.h"
 #include "step_until.h"
+#include "ui/framework/pictures/web_picture.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -89,6 +91,21 @@ TEST_F(ImagesTest, OtherKeysWaitTheirTurnAndThoseWhoHaveLeftAreSkipped) {
     DestroyNow(gone);
     EXPECT_EQ(Heard(2), (Texts{"gone dead", "last8"}));
     EXPECT_EQ(Pictures(), (Texts{"1_.jpg", "5_.jpg"}));
+}
+
+TEST_F(ImagesTest, AnEventWithoutAPictureIsNotGivenThatOfTheOneBefore) {
+    GameManager->Tools = tools;
+    server.AnswerOk(Jpeg(8));
+    auto view = screen->Add<TextureView>();
+    const std::string url = server.Url("/festival.jpg");
+    for (const char* next : {"", "PosterCrystal"}) {
+        WebPicture::Show(view, url);
+        WebPicture::Show(view, next); // he has chosen the next event before the picture came
+        auto shown = view->texture;
+        tools->imageDownloader->Download(url, Hear(other, ""), /*ignoreMemoryCache=*/true);
+        EXPECT_EQ(Heard(1), Texts{"8"});
+        EXPECT_EQ(view->texture, shown) << next;
+    }
 }
 
 TEST_F(ImagesTest, AStoredPictureIsCheckedAfterAMinuteAndStandsInWhenTheServerFails) {

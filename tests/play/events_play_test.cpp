@@ -201,6 +201,27 @@ TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
     Back();
 }
 
+TEST_F(EventsPlay, ALadderThatIsForSaleAsksBeforeItTakesCrystals) {
+    StartAtLevel(10, [] { Rules::Earn(Rules::Crystal, 100); });
+    auto crystals = [] { return TItem::Crystals(0).Owned(); };
+    const int before = crystals();
+    const Spot buy = "Login Event Widget/Pages/Ladder/Button";
+    Choose("Main HUD Widget/LoginEvent");
+    Choose(Labelled("Goals"));
+    Choose(Labelled("Spender"));
+    Choose(Labelled("Growing Up"));
+    EXPECT_FALSE(Spot("Login Event Widget/Pages/Ladder/Desc/Image").Object()->Get<TextureView>()->texture)
+        << "it has no poster of its own, and keeps none of another event";
+    Moment("a ladder for sale");
+    Choose(buy);
+    EXPECT_EQ(crystals(), before);
+    Moment("it asks");
+    Choose(buy);
+    EXPECT_EQ(crystals(), before - 40);
+    Moment("it is bought");
+    Back();
+}
+
 TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     StartGrown([] {
         Rules::Earn(Rules::Heart, 100);

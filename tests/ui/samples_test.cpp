@@ -5,6 +5,7 @@
 #include "engine/assets/assets.h"
 #include "engine/input/input.h"
 #include "engine/time/local_clock.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/touch_box.h"
 #include "engine/ui/ui_root.h"
 #include "engine/ui/ui_touches.h"
@@ -15,6 +16,7 @@
 #include "state/lockable_base.h"
 #include "ui/framework/buttons/t_back_navigation.h"
 #include "ui/framework/buttons/t_double_click_button.h"
+#include "ui/framework/items/price_view.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/overlays/network_alert_widget.h"
 #include "ui/framework/samples/sample.h"
@@ -86,6 +88,21 @@ protected:
         Run(SecondsToOpen);
     }
 
+    // Buttons that spend crystals at one tap, though a second one is to confirm it.
+    static Texts SpendersThatDontAsk() {
+        Texts spenders;
+        for (auto& object : ObjectsOfTheUI()) {
+            auto price = object->Get<PriceView>();
+            auto button = object->GetInParents<PushButton>();
+            if (!price || !button || !object->Active() || !button->Enabled()) continue;
+            bool spends = price->warns && price->CanPay() && price->Price().type == TItemType::Crystal &&
+                          price->Price().count > 0;
+            auto question = button->Get<TDoubleClickButton>(); // it knows when there is nothing to ask
+            if (spends && !(question && question->On())) spenders.push_back(button->object->Path());
+        }
+        return spenders;
+    }
+
     void ExpectSoundTexts(Language language) {
         Start(language);
         auto screen = Open();
@@ -94,6 +111,7 @@ protected:
         EXPECT_TRUE(!popup || popup->IsExpanded()) << "it closes by itself, and no test presses it";
         EXPECT_EQ(TextFaults(), Texts());
         EXPECT_EQ(TouchFaults(), Texts());
+        EXPECT_EQ(SpendersThatDontAsk(), Texts());
         if (!PicturesFolder()) return;
         gfx::Display display(/*headless=*/true);
         SavePicture(display, GetParam()->Name() + (language == Language::en ? "" : " (Chinese)"));
@@ -117,6 +135,7 @@ protected:
         const bool isNew = byFinger && WhatIsSeen() != before;
         EXPECT_EQ(isNew ? TextFaults() : Texts(), Texts());
         EXPECT_EQ(isNew ? TouchFaults() : Texts(), Texts());
+        EXPECT_EQ(isNew ? SpendersThatDontAsk() : Texts(), Texts());
         bool isTalk = GetParam()->TemplateName() == "Dialog Widget"; // which goes on only in a town
         if (isTalk || requests == 0 || !IsOnTop(object) || WhatIsSeen() != before) return;
         requests = 0;

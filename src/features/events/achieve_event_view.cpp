@@ -81,6 +81,7 @@ void AchieveEventView::ShowPayButton() {
         OfferPayment::ShowPaid(payPrice);
     else
         OfferPayment::ShowPrice(payPrice, offer);
+    OfferPayment::MatchPrice(payPrice);
     bool lacksTickets = offer && payPrice->Price().type == TItemType::Ticket && !payPrice->CanPay();
     payEnabler->enableButton = !isBought && !lacksTickets;
 }
