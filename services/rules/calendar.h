@@ -9,6 +9,8 @@ DateTime StartOfDay(int64_t dayNo);
 inline int64_t WeekNo(DateTime at = Now()) { return DayNo(at) / 7; } // from Monday on
 inline DateTime StartOfWeek(int64_t weekNo) { return StartOfDay(weekNo * 7); }
 
+inline constexpr int AgeOfNewTown = 1; // days: so long before its owner's first login lies its TownCreatedAt
+
 // Rows of what runs for a while are written for one turn, and come back for ever.
 struct Round {
     int64_t no;     // 0: the turn for which the row is written. Progress of another turn begins anew

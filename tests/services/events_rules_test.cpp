@@ -110,6 +110,28 @@ TEST_F(EventsRules, ThreeMissedDaysOfAMonthAreSold) {
     EXPECT_EQ(Try<AttendanceBasicAttendReq>(1, 5), "Success");
 }
 
+TEST_F(EventsRules, WhoBeginsLateInAMonthHasMissedNothingBefore) {
+    BeginOn(std::chrono::year(2026) / 1 / 20);
+    AtHome([] { Me().AvatarMoney->Crystal = 1000; });
+    auto missedDays = [this] {
+        auto mine = Mine()->AvatarAttendanceBasic;
+        return mine->CanExtraAttendDayNo - mine->LastAttendDayNo;
+    };
+    CollectOnce<AttendanceBasicAttendReq>(1, 1);
+    EXPECT_EQ(missedDays(), 0);
+    EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, 2), "BadExtraAttend");
+    SleepUntilTomorrow(3);
+    CollectOnce<AttendanceBasicAttendReq>(1, 2);
+    EXPECT_EQ(missedDays(), 2);
+    EXPECT_EQ(Try<AttendanceBasicExtraAttendReq>(1, 3), "Success");
+    SleepUntilTomorrow();
+    CollectOnce<AttendanceBasicAttendReq>(1, 4);
+    EXPECT_EQ(missedDays(), 1);
+    SleepUntilTomorrow(15); // the eighth of February
+    CollectOnce<AttendanceBasicAttendReq>(2, 1);
+    EXPECT_EQ(missedDays(), 7) << "from now on the month counts from its first day";
+}
+
 TEST_F(EventsRules, AFestivalRewardsEachDayAndAllOfThem) {
     BeginOn(std::chrono::year(2026) / 1 / 1);
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) {

@@ -42,6 +42,8 @@ Ref<AttendanceBasic> NewMonth() {
     return calendar;
 }
 
+int DaysHere() { return DaysSince(Kept<TownBag>(MyId())->TownCreatedAt + Days(AgeOfNewTown)) + 1; } // with today
+
 void OpenDayOfMonth(int daysAway) {
     constexpr int LongestMonth = 31;
     auto& me = Me();
@@ -53,7 +55,7 @@ void OpenDayOfMonth(int daysAway) {
             int16_t(Constant(Blueprint::ConstantType::AttendanceBasicExtraAttendCountMax));
     }
     OpenNextDay(*me.AvatarAttendanceBasic, me.AttendanceBasic->DayList.size());
-    me.AvatarAttendanceBasic->CanExtraAttendDayNo = int16_t(unsigned(DateOf(DayNo()).day()));
+    me.AvatarAttendanceBasic->CanExtraAttendDayNo = int16_t(std::min(int(unsigned(DateOf(DayNo()).day())), DaysHere()));
 }
 
 // ---- the calendars of events

@@ -6,6 +6,7 @@
 #include "protocol/outfit.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "services/rules/calendar.h"
 #include "services/rules/guild/guild.h"
 #include "services/rules/people/profiles.h"
 
@@ -64,7 +65,7 @@ void MakeTown(const Person& person) {
     constexpr int noNewResources = -1;
     auto& town = Keep<TownBag>(MyId());
     town.TownName = Translated(person.town);
-    town.TownCreatedAt = Now() - Days(1);
+    town.TownCreatedAt = Now() - Days(AgeOfNewTown);
     town.ClientResourceSeqNo = noNewResources;
     town.TownRefList = {MainTownRef};
 }
