@@ -34,7 +34,6 @@ inline constexpr const char* answers[] = {
     "Hello, {0}! | 你好，{0}！",
     "You are right, {0}. | {0}说得对。",
     "Tell us more, {0}! | {0}，再多说点！",
-    "Ha ha! | 哈哈！",
     "I was just thinking that, {0}. | {0}，我也正这么想。",
     "Nice to hear from you, {0}. | {0}，很高兴听到你的消息。",
     "How is your farm, {0}? | {0}，你的农场怎么样？",
