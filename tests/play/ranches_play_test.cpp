@@ -473,7 +473,7 @@ TEST_F(RanchesPlay, ASiteTellsWhatTheTownLacks) {
 TEST_F(RanchesPlay, ASiteIsOpenedWithItsMaterialsAndThenBuiltOn) {
     const Spot site = Thing(IdentifierType::Site, FirstSite);
     const GridPos onTheLot{-46, 18};
-    StartAtLevel(7, [] { Rules::Gain(Shovel, 1); });
+    StartAtLevel(8, [] { Rules::Gain(Shovel, 1); });
     int crystals = Crystals();
     auto& tip = TipIconManager::Instance().Tips.at(Blueprint::TipIconType::LandExpansion);
     EXPECT_FALSE(tip.Active);

@@ -419,10 +419,13 @@ TEST_F(TutorialsPlay, WhoseLessonHasMovedToAHigherLevelMeanwhilePlaysOn) {
     });
     FollowLessons();
     EXPECT_EQ(State(), UIState::Normal);
+    EXPECT_EQ(Mine().Tutorial->State, Orvo::TutorialState::Add) << "he has yet to hear it";
     OnService([=] { SetLevel(level + 1); });
     LogInAgain();
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), capsules);
+    EXPECT_EQ(Row<Blueprint::Site>(TutorialBase::SiteRefID)->LevLimit, Row<Blueprint::Tutorial>(clearing)->LevLimit)
+        << "whoever clears the lot before its lesson isn't told how things are moved";
 }
 
 TEST_F(TutorialsPlay, AnOpenScreenIsClosedBeforeALessonAndAQuestsCardWaitsForItsEnd) {

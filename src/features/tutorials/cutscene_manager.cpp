@@ -140,7 +140,8 @@ bool CutsceneManager::StartNextTutorial() {
         auto stored = PlaceInChain();
         auto next = GetNextTutorialCutscene(stored->TutorialRef);
         if (CheckActivation(stored->TutorialRef) && stored->State != Closed && stored->State != Undefined) {
-            AddToPlayList(stored->TutorialRef);
+            // One that has moved to a higher level meanwhile waits for it: he couldn't do yet what it asks for.
+            if (CheckLevel(stored->TutorialRef)) AddToPlayList(stored->TutorialRef);
         } else if (next && next->IsCanPlay() && CheckLevel(next)) {
             OpenNext(next);
             return true;
