@@ -78,7 +78,8 @@ bool PlayTest::DoAsLessonSays() {
         Choose("Level Up Widget/Ok");
         return true;
     }
-    EXPECT_FALSE(IsShown("LevelChanceShop Widget")) << "what a level teaches comes before what it offers";
+    for (auto* news : {"LevelChanceShop Widget", "Login Event Widget"})
+        EXPECT_FALSE(IsShown(news)) << "what a level teaches comes before what it offers";
     auto name = Spot("Dialog Widget/InputName/Field").Object();
     if (name && name->Get<TextInput>()->value.empty()) {
         Tap("Dialog Widget/InputName/Field");

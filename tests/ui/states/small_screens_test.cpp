@@ -93,9 +93,11 @@ TEST_F(SmallScreensTest, AnEventGreetsThePlayerOnceALoginAndOnceADay) {
     };
     int permitted = BlueprintStorage::GetActionPermitLevel(Blueprint::PermitActionType::EventUI);
     LocalClock::Set(LocalClock::Now() + Days(1));
-    me->Level = permitted - 1;
+    me->Level = me->RewardLevel = permitted - 1;
     EXPECT_EQ(greeting(), "");
     me->Level = permitted;
+    EXPECT_EQ(greeting(), "") << "the level is celebrated first";
+    me->RewardLevel = permitted;
     EXPECT_EQ(greeting(), "ChineseEvent") << "it has waited";
     EXPECT_EQ(greeting(), "");
     LocalClock::Set(LocalClock::Now() + Days(1));

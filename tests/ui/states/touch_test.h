@@ -37,7 +37,7 @@ protected:
 
     TouchTest() {
         data.Town->TownRefID = MainMap;
-        me->Level = 3;
+        me->Level = me->RewardLevel = 3;
         PlacePlayer({-30, 10});
         SceneObject::Create("Managers")->Add<Managers>();
         WorldEventManager::Instance().Awake();

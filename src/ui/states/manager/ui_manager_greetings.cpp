@@ -61,19 +61,24 @@ void UIManager::ShowTutorialUIPopup(int32_t tutorialRef) {
             OpenForAnswer([screen = row->Type] { Instance().ChangeToGUIView(screen, GUIViewOption::Default); });
 }
 
-// By then a lesson may play, in which he can press nothing else: it comes first.
+// By then a lesson may play, in which he can press nothing else, or be about to: it comes first.
 template<class T> static void OpenWhenFree(GUIViewOption options, Action<Ptr<T>> initializer) {
     JobHelper::PushUI(/*viaJob=*/false, Action<>([=] {
         auto& ui = UIManager::Instance();
-        if (ui.IsTutorialMode())
+        if (ui.IsTutorialMode() || ui.HasTutorial())
             CutsceneManager::Instance().OpenAfterwards([=] { OpenWhenFree<T>(options, initializer); });
         else
             ui.ChangeToGUIView<T>(options, initializer);
     }));
 }
 
+static bool IsLevelToCelebrate() { // its screen comes, and then its lesson
+    auto me = DataManager::Instance().MyAvatar;
+    return me && me->RewardLevel < me->Level;
+}
+
 void UIManager::ShowEventPopUp() {
-    if (HasTutorial() || IsTutorialMode()) return;
+    if (HasTutorial() || IsTutorialMode() || IsLevelToCelebrate()) return;
     if (popupEvent && BlueprintStorage::CheckActionPermitLevel(Blueprint::PermitActionType::EventUI)) {
         // The events have been listed anew since, maybe those of another player.
         auto event =
