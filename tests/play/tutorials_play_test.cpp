@@ -389,12 +389,20 @@ TEST_F(TutorialsPlay, TheFilmAboutTheWildAnimalShowsItBesidePierre) {
         SetLevel(level);
         Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(lesson - 1, Orvo::TutorialState::Closed);
     });
+    auto animal = AnimalManager::Instance().GetAnimalController()->Object;
+    GameManager->Scene->CameraController->SetLookAtTarget(animal->object); // as if he had met it before
+    Play(2);
     ASSERT_TRUE(FollowLesson()) << "he hears Pierre call";
     WaitUntil("the film begins", [] { return OnScreen("T_Animal"); });
-    auto animal = AnimalManager::Instance().GetAnimalController()->Object;
     auto pierre = NPCManager::Instance().GetNPC(TutorialBase::NpcRefID_Pierre)->object;
+    auto apart = [=] { return Length(animal->object->WorldPosition() - pierre->WorldPosition()); };
     EXPECT_TRUE(animal->IsLoaded());
-    EXPECT_LT(Length(animal->object->WorldPosition() - pierre->WorldPosition()), 4);
+    EXPECT_LT(apart(), 4);
+    Play(12); // the player takes his time
+    EXPECT_GT(apart(), 1) << "it has walked into him";
+    Tap(Thing(IdentifierType::Animal));
+    WaitUntil("it has fled", [=] { return !animal || apart() < 1; });
+    EXPECT_FALSE(animal) << "it flees through him";
     FollowLessons();
 }
 

@@ -90,9 +90,9 @@ class T_Animal final : public TutorialBase {
     }
 
     Routine ChaseAway(Ref<AnimalController> animal) {
-        const Vec2 meadow{-5, 50}, besideIt{-7.5f, 49};
-        constexpr float untilItIsSeen = 3; // its model comes when the camera is there
-        constexpr float patience = 5;      // until the answer brings the prize, and the animal flees
+        const Vec2 meadow{-5, 50}, besideIt{-2, 47.6f}; // clear of whoever comes, and of its flight
+        constexpr float untilItIsSeen = 3;              // its model comes when the camera is there
+        constexpr float patience = 5;                   // until the answer brings the prize, and the animal flees
         PutNpc(NpcRefID_Pierre, besideIt);
         PutAnimal(*animal, meadow);
         Look(meadow, NearView);
@@ -115,7 +115,7 @@ class T_Animal final : public TutorialBase {
         animal.Data->GridPos = GridPos(place);
         animal.Object->SetPosition(place);
         if (auto pierre = NTAgentHelper::GetNpc(NpcRefID_Pierre))
-            animal.Object->UpdateTargetPosition(pierre->currentPosition);
+            animal.Object->UpdateTargetAngle(pierre->currentPosition);
         animal.Object->ForceUpdatePhysics(); // it may have no model yet, and then doesn't do so by itself
     }
 };
