@@ -359,6 +359,19 @@ TEST_F(StallLessonPlay, TalksNobodyIntoSellingHisLastSeeds) {
     EXPECT_EQ(PlaceInChain(), lesson);
 }
 
+TEST_F(TutorialsPlay, TheFirstOrderBringsNoLevelWhoseLessonsKeepHimFromHisFields) {
+    constexpr int level = 4, house = 4001, orders = 4002, missingExp = 5; // more than the smallest order brings
+    constexpr int wheat = 20101, corn = 20102, carrot = 20103, milk = 20111, bread = 20120;
+    StartAsNewcomer([=] {
+        SetLevel(level);
+        Rules::Me().AvatarLevel->Exp = Row<Blueprint::UserLevel>(level)->Exp - missingExp;
+        Rules::Me().Tutorial = Rules::Make<Orvo::Tutorial>(house, Orvo::TutorialState::Closed);
+        for (int goods : {wheat, corn, carrot, milk, bread}) Rules::Gain(goods, 20); // he could fill any order
+    });
+    FollowLessons();
+    EXPECT_EQ(PlaceInChain(), orders);
+}
+
 TEST_F(TutorialsPlay, AFishThatGivesMoreThanTheBarnHasRoomForHoldsNobody) {
     constexpr int level = 7, lastBefore = 4006, last = 4008, floatsThatAreLeft = 2, roomForOne = 1;
     StartAsNewcomer([=] {

@@ -71,7 +71,6 @@ void BoardOrderWidget::ResetLayout() {
 
 void BoardOrderWidget::OnEndExpand() {
     PopupBaseType1::OnEndExpand();
-    constexpr size_t SlotsInView = 4;
     auto orders = OrdersOnBoard();
     auto first =
         std::ranges::find_if(orders, [](auto& order) { return order->CanDeliver(*DataManager::Instance().MyAvatar); });

@@ -23,6 +23,7 @@ private:
 class BoardOrderWidget final : public PopupBaseType1 {
 public:
     static constexpr char Id[] = "Board Order Widget";
+    static constexpr int SlotsInView = 4; // the others are scrolled to
 
     Ref<Template> buffNpcSlot;
     Child<SceneObject> slotGrid{"Child/List/View/Grid"}; // its children are the slots, each named by its number

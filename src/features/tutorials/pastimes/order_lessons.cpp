@@ -32,15 +32,20 @@ class T_OrderBoard final : public TutorialBase {
 
     static BoardOrderData& Board() { return *BoardOrderData::Mine(); }
     static bool HasDelivered() { return bool(Board().GetDeliveredOrder()); }
-    // Null: there is none, or it would take the last seeds of a crop, about which he would be asked.
+    // The one in view that brings the least experience: a new level's lessons would follow at once, and keep him from his
+    // fields. Null: there is none, or each would take the last seeds of a crop, about which he would be asked.
     static Order OrderToFill() {
         auto& me = *DataManager::Instance().MyAvatar;
         auto takesLastSeeds = [](auto& goods) {
             return DataHelper::IsEmptyCropAfterSupply(goods->ItemRef, goods->Count, 0);
         };
-        for (auto& order : Board().Orders)
-            if (order->CanDeliver(me) && std::ranges::none_of(order->MaterialList, takesLastSeeds)) return order;
-        return nullptr;
+        Order smallest; // or the first, to which the screen scrolls
+        for (auto& order : Board().Orders) {
+            if (!order->CanDeliver(me) || std::ranges::any_of(order->MaterialList, takesLastSeeds)) continue;
+            bool isInView = order->SlotNo <= BoardOrderWidget::SlotsInView;
+            if (!smallest || (isInView && order->Reward().exp < smallest->Reward().exp)) smallest = order;
+        }
+        return smallest;
     }
 
     Routine Play() override {
