@@ -171,7 +171,12 @@ TEST_F(EventsRules, ANewPlayerHasTenDaysForSeven) {
 TEST_F(EventsRules, WhoComesBackAfterALongTimeIsWelcomed) {
     SleepUntilTomorrow(14);
     EXPECT_FALSE(Mine()->AttendanceComebackEvent);
+    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Normal);
     SleepUntilTomorrow(15);
+    Enter();
+    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Rarely) << "he begins in his house, also after he was cut off";
+    Try<TownLoadFinishedReq>();
+    EXPECT_EQ(Mine()->LoginFreq, LoginFreq::Normal) << "and the next time where he was";
     for (int day = 1; day <= 7; ++day, SleepUntilTomorrow()) CollectOnce<AttendanceComebackEventAttendReq>(1, day);
     CollectOnce<AttendanceComebackEventRewardReq>(1);
     SleepUntilTomorrow(5);

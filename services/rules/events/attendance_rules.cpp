@@ -103,7 +103,10 @@ void EndComeback() {
 void OpenDayOfComeback(int daysAway) {
     auto& me = Me();
     if (me.AttendanceComebackEvent && me.AttendanceComebackEvent->EndAt <= Now()) EndComeback();
-    if (daysAway > Constant(Blueprint::ConstantType::AttendanceComebackEventPeriodDay)) BeginComeback();
+    if (daysAway > Constant(Blueprint::ConstantType::AttendanceComebackEventPeriodDay)) {
+        BeginComeback();
+        me.LoginFreq = LoginFreq::Rarely; // until he is there: he begins in his house
+    }
     if (me.AttendanceComebackEvent)
         OpenNextDay(*me.AvatarAttendanceComebackEvent, me.AttendanceComebackEvent->DayList.size());
 }

@@ -125,8 +125,9 @@ RULE(AvatarUnregister) {
     Forget<TownBag>(MyId());
 }
 
+RULE(TownLoadFinished) { Me().LoginFreq = LoginFreq::Normal; } // he has come, and next time begins where he was
+
 // Nothing is to be done for these.
 RULE(AvatarTownLoginPrepare) {}
-RULE(TownLoadFinished) {}
 RULE(TSAccountBye) {}
 }
