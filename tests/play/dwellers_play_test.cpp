@@ -9,6 +9,7 @@
 #include "protocol/lookup.h"
 #include "protocol/storage.h"
 #include "protocol/town.h"
+#include "requests/town/dweller_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/town/dweller_data.h"
@@ -333,6 +334,7 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     WaitUntilCalm();
     Moment("the signpost for errands");
     Choose(ErrandSignpost());
+    See("At work");
     Moment("errands");
     Choose("Dweller Order Widget/5001/Order");
     for (int place = 1; place <= 3; ++place)
@@ -369,9 +371,17 @@ TEST_F(DwellersPlay, OneGoesOnAnErrandAndBringsWhatWasFound) {
     Choose("Dweller Order Widget/Reward");
     Moment("what can be found");
     Choose("Dweller Order Reward Widget/Close");
+    See("Ready to go");
+    NetworkHelper::SendDwellerActionRun(El, ElA); // its answer comes to the open screen, as on a slow line
+    See("At work");
     Choose("Dweller Order Widget/5001/Order");
     Drag("Dweller Order Supply Widget/Goods/0", "Dweller Order Supply Widget/Cells/1");
-    Choose("Dweller Order Supply Widget/Button");
+    Tap("Dweller Order Supply Widget/Button");
+    See("Stop working and set out?");
+    NetworkHelper::SendDwellerActionStop(El);
+    WaitUntil("she has stopped meanwhile", [] { return !Dweller(El)->IsAtWork(); });
+    Choose(Labelled("Yes"));
+    EXPECT_TRUE(DwellerOrders::Of(El));
     Choose("Dweller Order Widget/Close");
     EXPECT_FALSE(HasBird(Blueprint::TipIconType::CallDwellerOrder));
     Skip(Hours(1));

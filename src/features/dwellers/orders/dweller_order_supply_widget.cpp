@@ -13,7 +13,6 @@
 #include "requests/town/dweller_requests.h"
 #include "state/data_manager.h"
 #include "state/tables/blueprint_storage.h"
-#include "state/town/dweller_data.h"
 #include "state/town/dweller_orders.h"
 #include "state/town/town_data.h"
 #include "ui/framework/items/storage_fill.h"
@@ -130,12 +129,16 @@ void DwellerOrderSupplyWidget::OnClickSupplyButton() {
     if (!IsExpanded() || requests->IsLocked()) return;
     if (ViewMode() == Mode::Reward) return Collect();
     if (orderedStuff.empty()) return;
-    if (!DataManager::Instance().Town->FindDweller(groupID)->IsAtWork()) return SendSupply();
-    QuestionWidget::Ask(object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] {
-        if (requests->TryLock())
-            NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(
-                object, [SELF] { SendSupply(); });
-    });
+    if (DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork) return SendSupply();
+    QuestionWidget::Ask(
+        object, StringUtil::GetUIString("Dweller_Order_StopAction_Supply"), [SELF] { StopWorkAndSendSupply(); });
+}
+
+void DwellerOrderSupplyWidget::StopWorkAndSendSupply() {
+    const bool hasStopped = DwellerOrders::WhereIs(groupID) != DwellerOrders::Whereabouts::AtWork; // while he was asked
+    if (hasStopped) return SendSupply();
+    if (requests->TryLock())
+        NetworkHelper::SendDwellerActionStop(groupID)->Unlock(requests)->OnSuccess(object, [SELF] { SendSupply(); });
 }
 
 void DwellerOrderSupplyWidget::SendSupply() {

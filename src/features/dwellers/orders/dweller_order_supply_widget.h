@@ -46,6 +46,7 @@ private:
     std::string Hint() const;
     void ShowCells();
     Ptr<DwellerOrderCellSlot> FreeCell() const; // null: he can take no more
+    void StopWorkAndSendSupply();
     void SendSupply();
     void Collect();
 

@@ -7,11 +7,8 @@
 #include "net/net_message_context.h"
 #include "protocol/dweller.h"
 #include "requests/town/dweller_requests.h"
-#include "state/data_manager.h"
 #include "state/tables/skip_prices.h"
-#include "state/town/dweller_data.h"
 #include "state/town/dweller_orders.h"
-#include "state/town/town_data.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/screens/currency_shops.h"
 
@@ -61,20 +58,19 @@ void DwellerOrderSlot::Show(DwellerGrades::Grade shown) {
 }
 
 void DwellerOrderSlot::ShowOrder() {
-    using enum StateMarks::State;
-    const bool livesHere = bool(DataManager::Instance().Town->FindDweller(grade->GroupID));
-    auto errand = DwellerOrders::Of(grade->GroupID);
-    const bool isReady = errand && DwellerOrders::IsReady(*errand);
-    isOut = errand && !isReady;
-    state->Set(isReady ? Ready : Plain);
-    order->SetActive(livesHere && !isOut);
-    orderLabel->text = StringUtil::GetUIString(isReady ? "Dweller_Order_Collect" : "Dweller_Order_Send");
+    using enum DwellerOrders::Whereabouts;
+    const auto place = DwellerOrders::WhereIs(grade->GroupID);
+    isOut = place == Out;
+    state->Set(place == Back ? StateMarks::State::Ready : StateMarks::State::Plain);
+    order->SetActive(place != Elsewhere && !isOut);
+    orderLabel->text = StringUtil::GetUIString(place == Back ? "Dweller_Order_Collect" : "Dweller_Order_Send");
     timer->SetActive(isOut);
     skip->object->SetActive(isOut);
-    hint->text = StringUtil::GetUIString(!livesHere ? "Dweller_Order_NotHere"
-                                         : isReady  ? "Dweller_Order_IsBack"
-                                         : isOut    ? "Dweller_Order_IsOut"
-                                                    : "Dweller_Order_IsHome");
+    hint->text = StringUtil::GetUIString(place == Elsewhere ? "Dweller_Order_NotHere"
+                                         : place == AtWork  ? "Dweller_Order_IsAtWork"
+                                         : place == Out     ? "Dweller_Order_IsOut"
+                                         : place == Back    ? "Dweller_Order_IsBack"
+                                                            : "Dweller_Order_IsHome");
 }
 
 void DwellerOrderSlot::Update() {
