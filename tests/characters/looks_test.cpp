@@ -317,9 +317,9 @@ TEST_F(LooksTest, WhoIsHiddenStaysSoWhenDressedAndMovesAgainWhenShown) {
 }
 
 TEST_F(LooksTest, PreciousClothesGlitter) {
+    constexpr int Raincoat = 10320;
     auto mira = NewCharacter();
-    Row<Blueprint::Equipment>(10310)->Grade = Blueprint::EquipmentGrade::A;
-    CharacterHelper::ChangeOutfit(mira, 10310, {}, {}, 0, /*playAnim=*/false);
+    CharacterHelper::ChangeOutfit(mira, Raincoat, {}, {}, 0, /*playAnim=*/false);
     EXPECT_TRUE(mira->GetSocket(BodyAcc)->Find("FX_BuffA01_A"));
     CharacterHelper::ApplyOutfit(LookOfPreset(Girl), mira);
     EXPECT_FALSE(mira->GetSocket(BodyAcc)->Find("FX_BuffA01_A"));

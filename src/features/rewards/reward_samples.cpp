@@ -80,8 +80,8 @@ SAMPLE("Magnet Item: rare") {
 
 SAMPLE("Magnet Equipment") {
     auto magnet = SampleMagnet<MagnetEquipment>();
-    magnet->SetEquipment(
-        FindRow<Blueprint::Equipment>([](auto& row) { return row.Socket == Blueprint::Socket::Body; })->ID);
+    auto isPrecious = [](auto& row) { return row.Grade == Blueprint::EquipmentGrade::S; };
+    magnet->SetEquipment(FindRow<Blueprint::Equipment>(isPrecious)->ID);
     magnet->rewardEffect = true;
 }
 
