@@ -491,6 +491,14 @@ TEST_F(TownPlay, WhoeverStandsBehindABuildingIsSeenAndTheBuildingCanStillBeTappe
     }
     Moment("behind the dairy");
 
+    const Spot tree = Thing(IdentifierType::Tree);
+    const Vec3 trunk = *tree.PlaceInTown();
+    StandAt({int(trunk.x), int(trunk.z) - 1});
+    Play(1);
+    Tap(Player()->object);
+    EXPECT_EQ(UIManager::Instance().GetSelectedTarget(), tree.Object()) << "through which he is seen";
+    UIManager::Instance().DeselectObject();
+
     const Vec3 place = *house.PlaceInTown();
     StandAt({int(place.x) + 10, int(place.z) - 18});
     BringCameraTo(place);

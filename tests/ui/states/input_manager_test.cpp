@@ -292,6 +292,33 @@ TEST_F(InputManagerTest, ATouchPassesWhatIsSeeThroughOrBelongsToNothing) {
     EXPECT_EQ(input.GetRaycastHitObject(ray), thing);
 }
 
+TEST_F(InputManagerTest, ATapThroughAFaintTreeIsForTheTreeWhereLittleAnswersBehindIt) {
+    using enum IdentifierType;
+    auto behind = NewThing(Farm);
+    behind->name = "Behind";
+    const Vec2 pixel = PixelOf(behind);
+    const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    auto tree = SceneObject::Create("Tree");
+    tree->Add<TraitTouchable>();
+    Meadow::AddBox(LayerDef::touchable, behind->position - ray.direction * 1.5f, {0.5f, 0.5f, 0.5f})
+        ->SetParentInPlace(tree);
+    auto leaves = SceneObject::Create("Leaves", tree)->Add<VFXTransparent>();
+    leaves->SetState(VFXTransparent::STATE::E_TRANSPARENT);
+    Frames(1);
+    for (auto [kind, heard] :
+        {std::pair{Farm, "begin on Behind"}, {Livestock, "begin on Behind"}, {FieldDeco, "begin on Tree"}}) {
+        behind->Get<Identity>()->Set({kind, 1}, 0);
+        ear->Take();
+        Tap(pixel);
+        EXPECT_EQ(ear->Take().at(0), heard) << Name(kind);
+    }
+    Input->Press(pixel);
+    Frames(1);
+    EXPECT_EQ(input.GetPressedObject(), behind) << "a long press lifts the flowers";
+    Input->Release();
+    Frames(1);
+}
+
 TEST_F(InputManagerTest, WhatALessonWaitsForIsFoundCloseBehindAnother) {
     auto pasture = NewThing(IdentifierType::Ranch);
     Vec2 pixel = PixelOf(pasture);

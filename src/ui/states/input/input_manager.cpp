@@ -103,7 +103,9 @@ void InputManager::OfferTouch(Vec2 at) {
     touchBeginAt = Time::unscaled;
     touchDragPos = lastTouchDragPos = screenPos;
     touchDragDistance = 0;
-    selectedObject = GetCurrentDevice().IsOnGround() ? nullptr : ThingMeantAt(at);
+    const bool isOnGround = GetCurrentDevice().IsOnGround();
+    selectedObject = isOnGround ? nullptr : ThingMeantAt(at);
+    pressedObject = isOnGround ? nullptr : ThingUnder(at);
     auto answer = Offer([=, hit = selectedObject](auto& to) { return to.OnTouchBegin(hit, ray, screenPos); });
     ignoreTouchEvent = answer == InputResult::OverrideAndReturn;
 }
@@ -172,7 +174,7 @@ void InputManager::SetTouchBeginValid() {
 }
 
 void InputManager::ResetTouch() {
-    selectedObject = nullptr;
+    selectedObject = pressedObject = nullptr;
     strayFrom.reset();
     touchDragDistance = touchDragDeltaDistance = 0;
     touchBeginAt = 0;
@@ -216,19 +218,32 @@ static bool IsOnlyToLookAt(Ptr<SceneObject> thing) { // a decoration on which no
 
 static constexpr float FingerRadius = 0.1f;
 
-// Also close behind another, as the grass is behind the cow that stands on it. Who stands behind a faint thing may mean all
-// that he sees through it, or else the thing: he may want to open it. What is only to look at gives way to bare ground, too.
-static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
-    Ptr<SceneObject> faint;
+struct ThingsHit {
+    Ptr<SceneObject> solid; // the first one that can't be seen through
+    Ptr<SceneObject> faint; // the first one before it that is more than a decoration
+};
+
+static ThingsHit TouchablesAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
+    ThingsHit found;
     for (auto& hit : Physics::SphereCastAll(ray, FingerRadius, reach, layerMask)) {
         auto met = hit.collider->object;
         auto owner = GOHelper::FindTouchableObject(met);
         if (!owner || (counts && !counts(owner))) continue;
         const bool isFaint = IsFaint(met, owner);
-        if (!isFaint && !IsUnseenFromBehind(met)) return owner;
-        if (!faint && isFaint && !IsOnlyToLookAt(owner)) faint = owner;
+        if (!isFaint && !IsUnseenFromBehind(met)) {
+            found.solid = owner;
+            break;
+        }
+        if (!found.faint && isFaint && !IsOnlyToLookAt(owner)) found.faint = owner;
     }
-    return faint;
+    return found;
+}
+
+// Also close behind another, as the grass is behind the cow that stands on it. Who stands behind a faint thing may mean all
+// that he sees through it, or else the thing: he may want to open it. What is only to look at gives way to bare ground, too.
+static Ptr<SceneObject> FirstTouchableAlong(Ray ray, float reach, int layerMask, const InputManager::Filter& counts) {
+    auto found = TouchablesAlong(ray, reach, layerMask, counts);
+    return found.solid ? found.solid : found.faint;
 }
 
 static Ptr<SceneObject> OrNoneWhenSwitchedOff(Ptr<SceneObject> thing) {
@@ -289,12 +304,17 @@ static Ptr<SceneObject> CloseBehind(Ptr<SceneObject> figure, Ray ray, int layerM
         FirstTouchableAlong(ray, Close, layerMask, [=](Ptr<SceneObject> thing) { return thing != figure; }));
 }
 
-// Nothing answers on the player's own figure: he means what he sees around it, as the door that he has just come out of.
+// Nothing answers on the player's own figure, and little on a path or a flower bed: who sees them through a faint thing means
+// that. Before nothing faint he means what he sees around his figure, as the door that he has just come out of.
 Ptr<SceneObject> InputManager::ThingMeantAt(Vec2 pixel) const {
     auto thing = ThingUnder(pixel);
-    if (!IsFreeFigureOfPlayer(thing)) return thing;
-    auto behind = CloseBehind(thing, Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0}), raycastLayerMask);
-    return behind && UIManager::Instance().IsObjectTangible(behind) ? behind : thing;
+    const bool isOwnFigure = IsFreeFigureOfPlayer(thing);
+    if (!isOwnFigure && !(thing && IsOnlyToLookAt(thing))) return thing;
+    const Ray ray = Camera::Main()->ScreenToRay({pixel.x, pixel.y, 0});
+    auto meant = OrNoneWhenSwitchedOff(
+        TouchablesAlong(ray, TouchReach(raycastDistance), raycastLayerMask, /*counts=*/nullptr).faint);
+    if (!meant && isOwnFigure) meant = CloseBehind(thing, ray, raycastLayerMask);
+    return meant && UIManager::Instance().IsObjectTangible(meant) ? meant : thing;
 }
 
 static Vec3 GroundSeenAt(Vec2 pixel) {

@@ -32,6 +32,7 @@ public:
     // ---- the touch under way; distances and positions are pixels
     InputBase& GetCurrentDevice();                                        // the fingers' while any is down
     Ptr<SceneObject> GetSelectedObject() const { return selectedObject; } // where it began; none once it has left that
+    Ptr<SceneObject> GetPressedObject() const { return pressedObject; }   // that a long press there would lift
     float TouchDragDistance() const { return touchDragDistance; }         // in all
     float TouchDragDeltaDistance() const { return touchDragDeltaDistance; }
     double TouchBeginAt() const { return touchBeginAt; }       // as Time::unscaled
@@ -69,7 +70,7 @@ private:
     float raycastDistance = 100;
     int raycastLayerMask;
 
-    Ptr<SceneObject> selectedObject;
+    Ptr<SceneObject> selectedObject, pressedObject;
     Vec3 touchDragPos, lastTouchDragPos;
     float touchDragDistance = 0, touchDragDeltaDistance = 0;
     double touchBeginAt = 0;

@@ -114,11 +114,11 @@ void UIManager::UpdateLongPress() {
         longTouchStart = false;
         longPressUI = true;
         auto follower = WidgetManager::Instance().Show<LongPressWidget>()->Get<TFollowObject>();
-        follower->Target = currentActionTarget;
+        follower->Target = InputManager::Instance().GetPressedObject();
         follower->height = 0;
     } else if (longPressUI && held > Settings::LongPressTimeForPlace) {
         HideLongPressHint();
-        Ref(ActionCtrl)->HandleLongPress(currentActionTarget);
+        Ref(ActionCtrl)->HandleLongPress(InputManager::Instance().GetPressedObject());
     }
 }
 
