@@ -606,6 +606,8 @@ TEST_F(LooksPlay, TheBeautyShopIsOpenedAndSellsAHaircut) {
     Tap(ActionButtonID::Makeover);
     Tap("Beauty Shop Widget/Item/2");
     EXPECT_NE(Outfit()->HairRef, SpikyHair) << "it is still under way";
+    Play(0.1f);
+    EXPECT_NE(Spot("Beauty Shop Widget/Submit").AimToTouch().obstacle, "") << "he would take back what he has ordered";
     WaitUntil("the answer has come", [] { return Outfit()->HairRef == SpikyHair; });
     WaitUntilCalm();
     EXPECT_TRUE(IsSeenWith("Hair_Curly")) << "what he tries on now";

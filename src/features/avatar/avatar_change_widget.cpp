@@ -10,6 +10,7 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "state/tables/blueprint_storage.h"
 #include "ui/states/manager/ui_manager.h"
 #include <algorithm>
@@ -35,6 +36,10 @@ template<class R> static Ref<R> AnyLookOf(const std::vector<Ref<R>>& rows) {
 int AvatarChangeWidget::Price() {
     if (!DataManager::Instance().MyAvatar->OutfitOriginReplaced) return 0;
     return BlueprintStorage::GetConstantInt(Blueprint::ConstantType::OutfitOriginReplaceCostCrystal);
+}
+
+void AvatarChangeWidget::OnSetupView() {
+    LockStorage->Makeover->Lock.Subscribe(this, [this](bool isUnderWay) { button->enableButton = !isUnderWay; });
 }
 
 void AvatarChangeWidget::OnUpdateView() {
@@ -64,7 +69,7 @@ void AvatarChangeWidget::OnRandom() {
 void AvatarChangeWidget::OnLookChanged() { OwnLook::PlayMakeOver(); }
 
 void AvatarChangeWidget::OnClickChangeAvatar() {
-    if (!IsExpanded()) return;
+    if (!IsExpanded() || LockStorage->Makeover->IsLocked()) return;
     AccountWidget::Confirm(Price(), [screen = Ptr(this)] {
         if (screen) screen->SendOutfit();
     });

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/avatar/look_chooser.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
 // Another gender, hair and face for a player who has a town. UIStateChangeAvatar shows it.
@@ -18,11 +19,13 @@ public:
     void OnClickChangeAvatar();
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
 
 private:
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<GenderTabs> genderButtons{"Child/Gender"};
+    Child<TButtonEnabler> button{"Child/Submit"};
     bool isOrdered = false; // the answer decides how the avatar looks
 };

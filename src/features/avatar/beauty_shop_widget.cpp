@@ -9,6 +9,7 @@
 #include "state/avatar/character_appearence_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "ui/framework/buttons/t_double_click_button.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/ui_manager.h"
@@ -33,6 +34,10 @@ static LookChooser::Offer OfferOfBeautyShop() {
                 offer.prices[style->ID] = style->DisplayShopCrystal > 0 ? TItem::Crystals(style->DisplayShopCrystal)
                                                                         : TItem::Hearts(style->DisplayShopHeart);
     return offer;
+}
+
+void BeautyShopWidget::OnSetupView() {
+    LockStorage->Makeover->Lock.Subscribe(this, [this](bool isUnderWay) { button->enableButton = !isUnderWay; });
 }
 
 void BeautyShopWidget::OnUpdateView() {
@@ -85,7 +90,7 @@ void BeautyShopWidget::UpdatePrice() {
 }
 
 void BeautyShopWidget::OnClickSubmit() {
-    if (!IsExpanded()) return;
+    if (!IsExpanded() || LockStorage->Makeover->IsLocked()) return;
     auto& ui = UIManager::Instance();
     if (!crystal->CanPay()) return Screens::ShowDiamondShopWidget();
     if (!heart->CanPay()) return Screens::ShowHeartShopWidget();

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/avatar/look_chooser.h"
+#include "ui/framework/buttons/t_button_enabler.h"
 #include "ui/framework/items/price_view.h"
 #include "ui/framework/popups/popup_base_slide_h.h"
 
@@ -12,6 +13,7 @@ public:
     void OnClickSubmit();
 
 protected:
+    void OnSetupView() override;
     void OnUpdateView() override;
     void OnBeginShrink() override;
 
@@ -25,7 +27,7 @@ private:
     Child<LookChooser> chooser{"Child/Chooser"};
     Child<PriceView> heart{"Child/Price/Heart"};
     Child<PriceView> crystal{"Child/Price/Crystal"};
-    Child<SceneObject> button{"Child/Submit"};
+    Child<TButtonEnabler> button{"Child/Submit"};
     Ref<Orvo::AvatarOutfit> ownAtBegin; // what differs from it he has chosen
     bool removeHeadAcc = false;         // it covered the hair
     bool isOrdered = false;             // the answer decides how the avatar looks

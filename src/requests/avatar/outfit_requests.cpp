@@ -8,6 +8,7 @@
 #include "requests/request_helper.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
+#include "state/lock_storage.h"
 #include "ui/framework/previews/look_views.h"
 
 namespace NetworkHelper {
@@ -35,6 +36,12 @@ template<class Ack, class F> static Ref<NetMessageContext> SendLookChange(Ref<Re
     });
 }
 
+template<class Ack, class F> static Ref<NetMessageContext> SendMakeover(Ref<Record> req, F alsoOnSuccess) {
+    auto makeover = LockStorage->Makeover;
+    if (!makeover->TryLock()) return NetMessageContext::NothingSent();
+    return SendLookChange<Ack>(req, alsoOnSuccess)->Unlock(makeover);
+}
+
 template<class Req> static Ref<Req> NewHairAndFaceRequest(const AvatarOutfit& look) {
     auto req = New<Req>();
     req->HairRef = look.HairRef;
@@ -58,7 +65,7 @@ void SendOutfitOriginReplace(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
             Analytics::OnOutfitOriginReplace(/*money=*/{});
         });
     };
-    SendLookChange<OutfitOriginReplaceAck>(req, onSuccess);
+    SendMakeover<OutfitOriginReplaceAck>(req, onSuccess);
 }
 
 void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> look) {
@@ -68,7 +75,7 @@ void SendOutfitOriginReplaceCrystal(Blueprint::Gender gender, Ref<AvatarOutfit> 
         ApplyPriceOfLook(ack, jobs);
         jobs.Log(Analytics::OnOutfitOriginReplace, ack->MoneyChangeList);
     };
-    SendLookChange<OutfitOriginReplaceAck2>(req, onSuccess);
+    SendMakeover<OutfitOriginReplaceAck2>(req, onSuccess);
 }
 
 Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
@@ -78,7 +85,7 @@ Ref<NetMessageContext> SendOutfitBeautyReplace(Ref<AvatarOutfit> look) {
         jobs.Log(Analytics::OnOutfitBeautyReplace, look->HairRef, look->HairColorRef, look->FaceRef, look->SkinColorRef,
             ack->MoneyChangeList);
     };
-    return SendLookChange<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess);
+    return SendMakeover<OutfitBeautyReplaceAck>(NewHairAndFaceRequest<OutfitBeautyReplaceReq>(*look), onSuccess);
 }
 
 Ref<NetMessageContext> SendOutfitAdd(int32_t equipmentRef) {

@@ -1,6 +1,7 @@
 // Requests about the player's look and clothes. After the answer to the latest one about the look the character shows what
 // the server has, so a refusal ends a preview; after a success the portrait is new. Only a screen on which the player tries
-// something else on by then keeps that on him until it closes.
+// something else on by then keeps that on him until it closes. Those that name hair and face send nothing while another of
+// them is under way: LockStorage->Makeover.
 #pragma once
 #include "engine/object/obj.h"
 #include "protocol/names.h"
