@@ -31,6 +31,8 @@
 #include "world/interiors/indoor_beauty_shop.h"
 #include "world/interiors/shop_display.h"
 #include "world/objects/ui_prop_profile.h"
+#include "world/production/farms/crop_object.h"
+#include "world/production/farms/farm_manager.h"
 
 namespace looks_play_test {
 enum Piece { SpikyHair = 10100, StrawHat = 10400, Rucksack = 10500, Scarf };
@@ -96,6 +98,7 @@ protected:
             auto clothes = Rules::MyTown().ShopList[0];
             clothes->ItemExpireAt = Rules::Now() + Days(1) + Minutes(150);
             Rules::Add(clothes->ItemList, Rules::Make<Orvo::ShopItem>(1, 102, int(StrawHat)));
+            Rules::Add(clothes->ItemList, Rules::Make<Orvo::ShopItem>(1, 103, int(Scarf)));
         });
     }
 };
@@ -139,6 +142,12 @@ TEST_F(LooksPlay, AHatIsTriedOnAndStaysOnlyWhenItIsBought) {
     WaitUntilCalm();
     EXPECT_FALSE(IsSeenWith("Acc_StrawHat"));
     EXPECT_EQ(Mine().Money->Heart(), 10);
+    GameManager->Scene->CameraController->SetYaw(215);
+    Choose(Thing(IdentifierType::Display, Scarf));
+    Play(1);
+    EXPECT_FALSE(IsDrawn(Thing(IdentifierType::Npc, Ruby))) << "he would seem to wear her beret";
+    Back();
+    WaitUntilCalm();
 
     service->Fail("ShopItemBuyReq", Fault::Parse("late:1"));
     Choose(Thing(IdentifierType::Display, StrawHat));
@@ -462,6 +471,16 @@ TEST_F(LooksPlay, TheWardrobeDressesTheAvatarAlsoAfterARefusal) {
 TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     enum { Sofa = 80004, PlateRack = 80024 };
     StartGrown();
+    StandAt({-33, 11});
+    auto wheat = FarmManager::Instance().Find(
+        [](auto& farm) { return farm->Crop && Length(farm->Crop->currentPosition - Player()->currentPosition) < 3; });
+    ASSERT_TRUE(wheat && IsDrawn(wheat->Crop->object));
+    OpenWardrobe();
+    EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "it stands before his trousers";
+    Back();
+    WaitUntilCalm();
+    Play(0.5f);
+    EXPECT_TRUE(IsDrawn(wheat->Crop->object));
     Enter(Thing(IdentifierType::House));
     Choose(Thing(IdentifierType::Furniture, Sofa));
     Play(3);

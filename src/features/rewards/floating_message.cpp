@@ -4,6 +4,7 @@
 #include "engine/ui/ui_root.h"
 #include "foundation/math/random.h"
 #include "ui/framework/widget_manager.h"
+#include <algorithm>
 
 COMPONENT(FloatingMessage, Component)
 
@@ -12,12 +13,23 @@ void FloatingMessage::FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> m
     background->size = message->PrintedSize() + Margins;
 }
 
-void FloatingMessage::RemoveRead() {
-    constexpr double timeToRead = 1;
+static std::vector<Ptr<FloatingMessage>> AllMessages() {
     auto root = WidgetManager::Instance().GetUIRoot(); // none between two scenes, when a lost connection is told
-    if (!root) return;
-    for (auto& message : root->object->GetAllInChildren<FloatingMessage>())
-        if (Time::unscaled - message->shownAt >= timeToRead) Destroy(message->object);
+    return root ? root->object->GetAllInChildren<FloatingMessage>() : std::vector<Ptr<FloatingMessage>>();
+}
+
+bool FloatingMessage::IsRead() const {
+    constexpr double timeToRead = 1;
+    return Time::unscaled - shownAt >= timeToRead;
+}
+
+void FloatingMessage::RemoveRead() {
+    for (auto& message : AllMessages())
+        if (message->IsRead()) Destroy(message->object);
+}
+
+bool FloatingMessage::IsAnyUnread() {
+    return std::ranges::any_of(AllMessages(), [](auto& message) { return !message->IsRead(); });
 }
 
 void FloatingMessage::Play(Vec3 uiPosition, AlertMessageType type, const std::string& message) {

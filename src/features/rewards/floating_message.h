@@ -11,6 +11,7 @@ public:
     static constexpr char Id[] = "Floating Message";
     static constexpr float Lifetime = 2.5f; // seconds
     static void RemoveRead(); // those that the player has had time to read: they would lie over what opens now
+    static bool IsAnyUnread();
     static void FitBackground(Ptr<SpriteView> background, Ptr<TextLabel> message);
 
     void Play(Vec3 uiPosition, AlertMessageType type,
@@ -20,6 +21,8 @@ protected:
     void OnDisable() override;
 
 private:
+    bool IsRead() const;
+
     const double shownAt = Time::unscaled;
     Child<TextLabel> messageLabel{"Child/Message"};
     Child<SpriteView> background{"Child/BG"};

@@ -3,6 +3,7 @@
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
 #include "engine/time/local_clock.h"
+#include "features/rewards/floating_message.h"
 #include "features/rewards/magnets/magnet.h"
 #include "features/tutorials/cutscene_manager.h"
 #include "features/tutorials/tutorial_base.h"
@@ -30,8 +31,16 @@ Routine TutorialBase::WaitForPrizes() {
     for (float waited = 0; Magnet::IsAnyUnderWay() && waited < Patience; waited += Time::delta) YIELD();
 }
 
+// They would lie over the face of who speaks. Those that were read go as he begins.
+static Routine WaitUntilAlertsAreRead() {
+    constexpr float Patience = 2; // for who goes on causing them
+    if (FloatingMessage::IsAnyUnread()) CutsceneUITrigger::ClearExclusiveTouchTarget(/*hideArrow=*/true);
+    for (float waited = 0; FloatingMessage::IsAnyUnread() && waited < Patience; waited += Time::delta) YIELD();
+}
+
 Routine TutorialBase::Talk(int32_t npcRefID, std::string tag, bool walksUp) {
     YIELD(WaitForPrizes());
+    YIELD(WaitUntilAlertsAreRead());
     YIELD(Await(NTAgentHelper::TalkAndWait(NTAgentHelper::GetAgent(npcRefID), tag, walksUp, /*hideArrow=*/true)));
 }
 

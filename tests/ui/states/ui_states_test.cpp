@@ -290,8 +290,11 @@ TEST_F(UIStatesTest, ADialogTellsItsTalkAndGivesTheViewBack) {
     auto npc = NewCharacter({-27, 10})->object;
     auto& yaw = scene.CameraController->currentSetting.yaw.value;
     float yawBefore = yaw;
+    widgets.Alert(AlertMessageType::Info, "Alert_StorageFull");
+    Run(1);
     ui.ChangeState(New<UIStateDialog>(npc->Add<Talk>(), npc->GetOrAdd<Identity>(), 2001));
     Run(1);
+    EXPECT_FALSE(widgets.GetUIRoot()->object->GetInChildren<FloatingMessage>()) << "it would lie over a face";
     EXPECT_EQ(CameraState(), "Talk");
     EXPECT_EQ(widgets.Get<DialogWidget>()->speakerRefID, 2001);
     yaw = yawBefore + 40;

@@ -4,6 +4,8 @@
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/render/renderer.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
 #include "state/avatar/my_avatar_data.h"
@@ -15,6 +17,9 @@
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/interiors/shop_display.h"
+#include "world/production/farms/crop_object.h"
+#include "world/production/farms/farm_manager.h"
+#include <algorithm>
 
 // ---- turning the player
 
@@ -33,22 +38,59 @@ static void TurnToCamera() {
     player->UpdateTargetAngle(player->currentPosition + Vec2{towardsIt.x, towardsIt.z});
 }
 
+static bool IsBetween(const Bounds& thing, Vec3 from, Vec3 to) {
+    float enter = 0, leave = 1;
+    for (float Vec3::* axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+        const float start = from.*axis, way = to.*axis - start; // along the other axes it is 0, and these infinite
+        const float a = (thing.min.*axis - start) / way, b = (thing.max.*axis - start) / way;
+        enter = std::max(enter, std::min(a, b));
+        leave = std::min(leave, std::max(a, b));
+    }
+    return enter <= leave;
+}
+
+// No cast meets them: a plot is flat, whatever grows on it.
+static std::vector<Ref<FarmController>> PlotsBefore(Ptr<SceneObject> somebody, Vec3 camera) {
+    constexpr float HalfWidth = 0.6f;
+    const Vec3 feet = somebody->WorldPosition();
+    auto isInTheWay = [&](const Ref<FarmController>& farm) {
+        if (!farm->Crop) return false;
+        auto plants = farm->Crop->object->GetAllInChildren<Renderer>(/*activeOnly=*/true);
+        return std::ranges::any_of(plants, [&](auto& part) {
+            Bounds extent = part->WorldBounds();
+            if (extent.Empty()) return false;
+            extent.min = extent.min - Vec3{HalfWidth, 0, HalfWidth};
+            extent.max = extent.max + Vec3{HalfWidth, 0, HalfWidth};
+            return IsBetween(extent, feet, camera);
+        });
+    };
+    return FarmManager::Instance().FindAll(feet, isInTheWay);
+}
+
 void UIStateAvatarCloseUp::Update() {
     auto player = StateSteps::PlayersCharacter();
     if (!player) return;
     KeepInView({player->object});
     HideCompanyOf(player->object);
+    for (auto& farm : PlotsBefore(player->object, Camera::Main()->object->WorldPosition()))
+        HideUntilLeft(farm->Crop->object);
 }
 
+// Also who stands further behind it: it would seem to wear her hat.
 void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
-    constexpr float Nearness = 4;
+    constexpr float Nearness = 4, HeadHeight = 1.3f, Aside = 1.2f, Background = 20;
     constexpr int People = LayerDef::Mask(LayerDef::character, LayerDef::touchable);
+    auto hide = [&](const Collider& met) {
+        auto somebody = met.object->GetInParents<CharacterBase>();
+        if (somebody && somebody->object != avatar) HideUntilLeft(somebody->object);
+    };
     std::array<Ptr<Collider>, 16> met;
     const size_t count = Physics::OverlapSphere(avatar->WorldPosition(), Nearness, People, met);
-    for (auto& collider : std::span(met).first(count)) {
-        auto somebody = collider->object->GetInParents<CharacterBase>();
-        if (somebody && somebody->object != avatar) HideUntilLeft(somebody->object);
-    }
+    for (auto& collider : std::span(met).first(count)) hide(*collider);
+    const Vec3 camera = Camera::Main()->object->WorldPosition();
+    const Vec3 way = avatar->WorldPosition() + Vec3{0, HeadHeight, 0} - camera;
+    for (auto& hit : Physics::SphereCastAll({camera, Normalized(way)}, Aside, Length(way) + Background, People))
+        hide(*hit.collider);
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {

@@ -11,6 +11,7 @@
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
 #include "features/chat/line_notices.h"
+#include "features/rewards/floating_message.h"
 #include "state/data_manager.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/manager/state_steps.h"
@@ -33,6 +34,7 @@ void UIStateDialog::Enter() {
     StateSteps::ShrinkHud();
     StateSteps::HideSideWidgets();
     for (auto* id : AllLineNotices) WidgetManager::Instance().Hide(id);
+    FloatingMessage::RemoveRead();
     if (talk) // after the box has been told to go
         UndoOnLeave(
             [talk = talk] { WorldEventManager::Instance().SendEvent(E_WIDGET_EVENT::NPC_DIALOG_CLOSE, {talk}); });
