@@ -98,6 +98,7 @@ TEST_F(VisitorsPlay, AVisitorComesWalksGreetsChangesClothesAndLeaves) {
     RosaComes();
     See("Rosa has come to visit.");
     EXPECT_TRUE(IsAt(Rosa(), platform));
+    EXPECT_FALSE(Rosa()->IsPartLoadingScheduled(EquipmentSocket::Hair | EquipmentSocket::Body)) << "she is dressed";
     Rosa()->GetVisibility()->isVisible = true; // nothing is drawn here
     Play(0.5f);
     EXPECT_TRUE(Labelled("Rosa").Object());

@@ -146,6 +146,7 @@ void AvatarManager::ApplyPositionAndOutfit(AvatarData& avatar, bool onTrain, boo
     if (auto other = As<FriendCharacter>(character)) other->DropEverything();
     character->ResetGender(avatar.Appearence->Gender);
     CharacterHelper::ApplyOutfit(avatar.Appearence, character);
+    character->EnsurePartsLoaded(); // or others would come bald and without their clothes
     character->StopPathMove(/*lookAtCamera=*/false);
     character->ResetAnim();
 
