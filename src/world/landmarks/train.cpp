@@ -40,6 +40,7 @@ void Train::OnEnable() {
         clipX = ground->clipXRangeForTrain;
     CutOffInTunnels();
     if (HasTunnels()) SwitchLights(false);
+    if (HasTunnels() && IsPassengerRiding()) character->Hide(); // it comes anew: the town was hidden
     ChangeState(E_TRAIN_STATE::ARRIVAL);
 }
 
@@ -79,20 +80,31 @@ void Train::ChangeState(E_TRAIN_STATE state) {
 
 // What its arrival would spend far behind the tunnel's mouth, with nothing to see but the woods around the camera.
 float Train::SecondsBehindTunnel() const {
-    constexpr float leadIn = 8, step = 0.01f;
-    auto clip = trainAnim->State("arrive");
-    if (!clip || !clip->clip->motion || !HasTunnels()) return 0;
-    for (auto& track : clip->clip->motion->tracks)
-        if (track.property == Motion::PositionX)
-            for (float time = 0; time < 1; time += step)
-                if (object->WorldPosition().x + track.curve.Evaluate(time) > clipX.x - leadIn)
-                    return time * clip->Length();
+    constexpr float leadIn = 8, step = 0.05f;
+    auto clip = ClipOfState();
+    if (!clip || !HasTunnels()) return 0;
+    for (float time = 0; time < clip->Length(); time += step)
+        if (PlaceAt(time) > clipX.x - leadIn) return time;
     return 0;
 }
 
-void Train::PlayClipOfState() {
+Ref<ClipState> Train::ClipOfState() const {
     constexpr const char* clips[] = {"", "arrive", "idle", "start"}; // by E_TRAIN_STATE
-    auto clip = trainAnim->State(clips[size_t(trainState)]);
+    return trainAnim->State(clips[size_t(trainState)]);
+}
+
+// Along x, by its clip, which takes it there only later in the frame.
+float Train::PlaceAt(float time) const {
+    auto clip = ClipOfState();
+    if (clip && clip->clip->motion)
+        for (auto& track : clip->clip->motion->tracks)
+            if (track.property == Motion::PositionX)
+                return object->WorldPosition().x + track.curve.Evaluate(std::min(time / clip->Length(), 1.f));
+    return object->WorldPosition().x;
+}
+
+void Train::PlayClipOfState() {
+    auto clip = ClipOfState();
     if (!clip) return;
     trainAnim->Play(clip->name);
     clip->time = stateTimer;
@@ -102,6 +114,7 @@ void Train::PlayClipOfState() {
 void Train::Update() {
     if (!GameManager->IsTownScene() || !DataManager::Instance().IsOutdoor()) return;
     stateTimer += Time::delta;
+    NoticeTunnels();
     switch (trainState) {
     case E_TRAIN_STATE::ARRIVAL:
         if (HasArrived()) LetPassengerOff();
@@ -167,6 +180,18 @@ void Train::Vanish() {
 }
 
 // ---- smoke and lights
+
+// The tunnels' mouths tell it when it passes them, but a long frame may carry it beyond.
+void Train::NoticeTunnels() {
+    if (!HasTunnels()) return;
+    const float place = PlaceAt(stateTimer);
+    if (trainState == E_TRAIN_STATE::ARRIVAL && !smokeEmitter->emits && place > clipX.x) {
+        EnableSmoke(/*viaTunnel=*/true);
+        if (character) character->Show();
+    }
+    if (trainState == E_TRAIN_STATE::DEPARTURE && smokeEmitter->emits && place > clipX.y)
+        DisableSmoke(/*viaTunnel=*/true);
+}
 
 void Train::EnableSmoke(bool viaTunnel) {
     constexpr float untilPassengerIsOut = 0.4f;

@@ -6,6 +6,7 @@
 class AuthCtxVisitTown;
 class CharacterBase;
 class ClipPlayer;
+class ClipState;
 class ParticleSystem;
 
 // Brings one character to the station, waits until he stands on the platform, leaves and destroys itself. Its clips move
@@ -46,6 +47,9 @@ private:
     bool HasTunnels() const { return clipX.x != clipX.y; }
     void CutOffInTunnels();
     float SecondsBehindTunnel() const;
+    Ref<ClipState> ClipOfState() const;
+    float PlaceAt(float time) const; // of its state
+    void NoticeTunnels();
     void PlayClipOfState();
     void SwitchLights(bool on);
     void LetPassengerOff();

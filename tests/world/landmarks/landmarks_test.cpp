@@ -89,6 +89,27 @@ TEST_F(TrainTest, ItsPassengerGetsOffAtThePlatformAlsoAfterAHang) {
     EXPECT_NEAR(mira->currentPosition.y, -24.5f, 1.51f);
 }
 
+TEST_F(TrainTest, ALongFrameMayCarryItPastTheMouthOfEitherTunnel) {
+    const Vec2 tunnels = scene.GetGround()->clipXRangeForTrain;
+    constexpr float longFrame = 0.6f;
+    Arrive();
+    auto lamp = train->object->GetInChildren<Light>();
+    Frames(1, 0.02f);
+    EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
+    Frames(1, longFrame);
+    ASSERT_GT(mira->object->WorldPosition().x, tunnels.x + 4);
+    EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
+    scene.SetIndoorMode(true);
+    scene.SetIndoorMode(false); // it comes anew
+    Frames(1, 0.02f);
+    EXPECT_FALSE(train->smokeEmitter->emits || mira->RootBone()->Active() || lamp->On());
+    Frames(1, longFrame);
+    EXPECT_TRUE(train->smokeEmitter->emits && mira->RootBone()->Active() && lamp->On());
+    ASSERT_TRUE(RunUntil([&] { return train->GetPassengerLogicPos().x > tunnels.y - 4; }));
+    Frames(1, longFrame);
+    EXPECT_FALSE(train->smokeEmitter->emits || lamp->On());
+}
+
 TEST_F(TrainTest, NeitherWaitsForAPassengerWhoIsGoneNorComesBackAfterTheTownWasHidden) {
     Arrive();
     DestroyNow(mira->object);
