@@ -20,6 +20,7 @@
 #include "requests/social/chat_requests.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
+#include "state/production/facility_data.h"
 #include "state/social/chat_data.h"
 #include "state/town/house_data.h"
 #include "state/town/town_data.h"
@@ -391,6 +392,45 @@ TEST_F(VisitorsPlay, WhoWalksPastSomebodyInTheDoorStaysInside) {
         EXPECT_NEAR(Player()->currentPosition.x, x, 0.1f);
         EXPECT_TRUE(Data().IsInHome());
     }
+}
+
+TEST_F(VisitorsPlay, NobodyStaysInTheAirWhenTheOwnerMovesWhatHeRestsOn) {
+    StartGrown();
+    Visit(rosa);
+    auto isOnHisFeet = [] {
+        auto [x, y] = Player()->CurrentGridPos();
+        return !Player()->GetOccupyingProp() && std::abs(Player()->RootBone()->position.y) < 0.01f &&
+               GridSystem::Instance().IsWalkable(Player()->isOutdoor, x, y);
+    };
+    auto ofRosa = [&](const Record& request) { EXPECT_EQ(ResultName(*service->Play(rosa, rosa, request)), "Success"); };
+    auto net = FacilityManager::Instance().FindByRefID(hammock);
+    auto moveNet = [&](GridPos place, Blueprint::Direction direction) {
+        ofRosa(*Rules::Make<Orvo::FacilityMoveReq>(
+            int32_t(net->ID().No), Rules::MainTownRef, Rules::Make<Orvo::GrPos>(place.gridX, place.gridY), direction));
+    };
+    const GridPos before = net->Data->GridPos, lawn(-41, 15);
+    for (auto [place, direction] : {std::pair{before, Blueprint::Direction::West},
+             {before, Blueprint::Direction::South}, {lawn, Blueprint::Direction::South}}) {
+        Tap(Thing(IdentifierType::Facility, hammock));
+        WaitFor(LIE_IDLE);
+        moveNet(place, direction);
+        Play(0.5f);
+        EXPECT_TRUE(isOnHisFeet());
+    }
+    Tap(Thing(IdentifierType::Facility, hammock));
+    Play(0.5f);
+    moveNet(before, Blueprint::Direction::South); // while he is on his way there
+    WaitUntilCalm();
+    EXPECT_TRUE(isOnHisFeet());
+
+    Enter(Thing(IdentifierType::House));
+    Tap(Thing(IdentifierType::Furniture, chair));
+    WaitFor(SIT_IDLE);
+    ofRosa(*Rules::Make<Orvo::DecoItemMoveReq>(
+        int32_t(FurnitureNo(chair)), Rules::Make<Orvo::GrPos3>(0, 2, 0), Blueprint::Direction::South));
+    Play(0.5f);
+    EXPECT_TRUE(isOnHisFeet());
+    Moment("the chair has gone");
 }
 
 TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {

@@ -75,7 +75,7 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
         player->UnoccupyProp();
     };
     auto onReached = [=, object = thing->object, id = thing->ID()] {
-        if (!GOHelper::IsActive(prop)) return onCanceled();
+        if (!player->HoldsPlaceOn(prop)) return onCanceled();
         if (GameManager->NetSync == NetSyncMode::Multi)
             TellPeersOfUse(id, prop, player->Get<CharacterNetSync>()->GetCurrentSyncID());
         EndSelection(object);

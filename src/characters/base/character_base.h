@@ -233,6 +233,7 @@ public:
     bool OccupyProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint);
     void UnoccupyProp();
     Ptr<TraitPropActionPoint> GetOccupyingProp() const { return occupyingProp; }
+    bool HoldsPlaceOn(Ptr<TraitPropActionPoint> prop); // not any more once that was stored or moved
     void ActivateRootCollider(bool active);
     bool IsPropTransformChanged(Ptr<TraitPropActionPoint> traitActionPoint) const;
     // Where `actionPoint` lay when the prop was occupied; without one, where the character stands.

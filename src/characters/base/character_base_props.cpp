@@ -9,11 +9,13 @@
 #include "characters/states/props/character_state_sit.h"
 #include "core/game/game_manager.h"
 #include "engine/physics/collider.h"
+#include "foundation/math/math_functions.h"
 #include "requests/social/peer_routes.h"
 #include "world/action_points/trait_prop_action_point_play.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
+#include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_routine_q.h"
 
@@ -34,6 +36,10 @@ void CharacterBase::UnoccupyProp() {
     if (std::exchange(occupation, Occupation::None) == Occupation::None) return;
     if (auto prop = std::exchange(occupyingProp, nullptr)) prop->UnoccupySocket(this);
     ActivateRootCollider(true);
+}
+
+bool CharacterBase::HoldsPlaceOn(Ptr<TraitPropActionPoint> prop) {
+    return occupyingProp == prop && GOHelper::IsActive(prop) && prop->GetOccupantIndex(this) >= 0;
 }
 
 void CharacterBase::ActivateRootCollider(bool active) {
@@ -185,11 +191,14 @@ void CharacterBase::OnDisable() {
 }
 
 void CharacterBase::LetGoOfVanishedProp() {
-    if (occupation == Occupation::None || GOHelper::IsActive(occupyingProp)) return;
-    if (occupation == Occupation::InUse)
-        ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
-    else
-        UnoccupyProp();
+    if (occupation == Occupation::None || HoldsPlaceOn(occupyingProp)) return;
+    if (occupation != Occupation::InUse) return UnoccupyProp();
+    ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
+    auto& grid = GridSystem::Instance();
+    auto [x, y] = CurrentGridPos();
+    if (grid.IsWalkable(isOutdoor, x, y)) return;
+    auto beside = grid.SearchNearest(isOutdoor, {x, y}, [](auto& cell) { return cell.IsWalkable(); });
+    if (beside) WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()})); // it stands there now
 }
 
 // After any change from a state on a prop to one that is not. An end state has done most of it already.

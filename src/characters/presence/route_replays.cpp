@@ -72,7 +72,7 @@ static void WalkOnto(const Replay& replay, Ptr<TraitPropActionPoint> prop, Ptr<S
         replay.finish();
     };
     auto getOn = [=] {
-        if (!GOHelper::IsActive(prop)) return giveUp();
+        if (!replay.character->HoldsPlaceOn(prop)) return giveUp();
         replay.character->ChangeState(NewStateOfGettingOn(prop, startPoint, replay.finish, replay.finish), giveUp);
     };
     replay.character->MoveToTransform(startPoint, /*turnToBackward=*/false, getOn, giveUp);

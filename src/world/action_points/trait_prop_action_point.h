@@ -29,6 +29,7 @@ public:
     virtual Ptr<CharacterBase> GetOccupant(int index);
     virtual int GetOccupantIndex(Ptr<CharacterBase> actor); // the first place of the actor, or -1
     virtual int GetOccupantCount();
+    void OnDisable() override { Reset(); } // stored, hidden or moved: who was on it notices, and lets go
 
     static bool IsValidPoint(Vec3 position);
 
