@@ -28,7 +28,7 @@
 #include "ui/framework/layout/above_head.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
-#include "world/action_points/trait_prop_action_point.h"
+#include "world/action_points/trait_prop_action_point_sit.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
 #include "world/effects/level_lock.h"
@@ -420,7 +420,10 @@ TEST_F(VisitorsPlay, NobodyStaysInTheAirWhenTheOwnerMovesWhatHeRestsOn) {
     Tap(Thing(IdentifierType::Facility, hammock));
     Play(0.5f);
     moveNet(before, Blueprint::Direction::South); // while he is on his way there
-    WaitUntilCalm();
+    WaitFor(LIE_IDLE);
+    EXPECT_LT(DistanceTo(Thing(IdentifierType::Facility, hammock)), 0.5f) << "he has followed it";
+    moveNet(lawn, Blueprint::Direction::South);
+    Play(0.5f);
     EXPECT_TRUE(isOnHisFeet());
 
     Enter(Thing(IdentifierType::House));
@@ -612,6 +615,95 @@ TEST_F(VisitorsPlay, AtNightTheLanternHidesNeitherPlayerOnAPicture) {
         Moment("both at night");
         LeaveScreens();
     }
+}
+
+TEST_F(VisitorsPlay, TwoPlayersSitSideBySideInTheSwingingShip) {
+    constexpr int32_t ship = 50807;
+    constexpr int64_t shipNo = 900;
+    const GridPos lawn(16, 42), beside(11, 42);
+    StartGrown([&] {
+        using namespace Rules;
+        Add(MyTown().FieldDecoList, Make<FieldDeco>(shipNo, ship, MainTownRef, Make<GrPos>(lawn.gridX, lawn.gridY)));
+    });
+    StandAt(beside);
+    RosaComes();
+    auto place = [](Ptr<CharacterBase> who) { return who->RootBone()->WorldPosition(); };
+    auto swings = [&](Ptr<CharacterBase> who) {
+        const Vec3 before = place(who);
+        Play(0.5f);
+        return Length(place(who) - before) > 0.2f;
+    };
+    auto sit = [&] {
+        auto route = guest->NextAction<Orvo::FieldDecoSitRoute>();
+        route->FieldDecoId = shipNo;
+        return route;
+    };
+    auto besideHim = guest->SpawnAt({11, 41}, MathFunctions::InvalidHeight);
+    for (float later : {0.f, 0.6f, 3.f}) { // together, one while the other sits down, or into the swinging ship
+        SCOPED_TRACE(later);
+        Send(besideHim);
+        Tap(Thing(IdentifierType::FieldDeco, ship));
+        WaitFor(SIT_START);
+        Play(later);
+        Send(sit());
+        WaitUntilRosaIs(SIT_IDLE);
+        Play(1);
+        EXPECT_TRUE(swings(Rosa()));
+        EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f) << "each on his own seat";
+        Moment("both in the ship");
+        Tap(beside);
+        WaitUntil("he has got off", [] { return !Player()->GetOccupyingProp(); });
+        Play(1.5f);
+        EXPECT_TRUE(swings(Rosa())) << "also without him";
+    }
+
+    Send(besideHim);
+    Play(2); // until it hangs still
+    auto seats = Thing(IdentifierType::FieldDeco, ship).Object()->GetInChildren<TraitPropActionPointSit>();
+    auto seatFor = [&](Ptr<CharacterBase> who) {
+        return seats->GetSocketPoint(seats->GetStartPoint(who->object->WorldPosition()));
+    };
+    const Vec3 wanted = seatFor(Rosa())->WorldPosition();
+    ASSERT_EQ(seatFor(Player()), seatFor(Rosa()));
+    Tap(Thing(IdentifierType::FieldDeco, ship));
+    Play(0.3f);
+    Send(sit()); // she has got there first
+    WaitFor(SIT_IDLE);
+    WaitUntilRosaIs(SIT_IDLE);
+    EXPECT_TRUE(IsAt(Rosa(), {wanted.x, wanted.z})) << "on the seat that she has on her own screen, too";
+    EXPECT_GT(Player()->DistanceTo(*Rosa()), 0.8f);
+    Tap(beside); // at once
+    WaitUntilCalm();
+
+    auto inTheShip = guest->SpawnAt({11, 41}, MathFunctions::InvalidHeight); // as those hear it who come now
+    inTheShip->Action = New<Orvo::SpawnAction>();
+    inTheShip->Action->FieldDecoSit = sit();
+    Tap(Thing(IdentifierType::FieldDeco, ship));
+    WaitFor(SIT_IDLE);
+    Play(1);
+    Send(inTheShip);
+    EXPECT_NEAR(Length(place(Rosa()) - place(Player())), 0.9f, 0.05f);
+    Tap(beside);
+    auto unsit = guest->NextAction<Orvo::UnsitRoute>();
+    unsit->Direction = PropActionPointDirection::Front;
+    Send(unsit);
+    WaitUntil("both have got off", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
+    for (auto& seat : seats->socketSets) {
+        const Vec3 hers = seat.sockets[0].SocketPoint->WorldPosition();
+        inTheShip->CurPos = ToProtocolVector2(Vec2{hers.x, hers.z});
+        Send(inTheShip);
+        EXPECT_LT(Length(Vec2{place(Rosa()).x - hers.x, place(Rosa()).z - hers.z}), 0.1f) << "on the seat that she has";
+    }
+
+    Send(besideHim);
+    Tap(Thing(IdentifierType::FieldDeco, ship));
+    WaitFor(SIT_IDLE);
+    Play(1);
+    Send(sit());
+    WaitUntilRosaIs(SIT_START);
+    RosaLeaves(); // while it hangs still for her
+    Play(1.5f);
+    EXPECT_TRUE(swings(Player()));
 }
 
 TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {

@@ -75,7 +75,11 @@ void WalkOntoProp(Ptr<Identity> thing, Ptr<TraitPropActionPoint> prop) {
         player->UnoccupyProp();
     };
     auto onReached = [=, object = thing->object, id = thing->ID()] {
-        if (!player->HoldsPlaceOn(prop)) return onCanceled();
+        if (!player->HoldsPlaceOn(prop)) { // it was moved meanwhile, or another one is on his seat
+            onCanceled();
+            if (thing && GOHelper::IsActive(prop)) WalkOntoProp(thing, prop);
+            return;
+        }
         if (GameManager->NetSync == NetSyncMode::Multi)
             TellPeersOfUse(id, prop, player->Get<CharacterNetSync>()->GetCurrentSyncID());
         EndSelection(object);

@@ -15,6 +15,7 @@
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
+#include "world/effects/trait_prop_fx_actor_swing.h"
 #include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_routine_q.h"
@@ -75,6 +76,9 @@ Pose CharacterBase::FigurePoseOn(Ptr<TraitPropActionPoint> traitActionPoint, Ptr
 }
 
 void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> socket) {
+    Quat swungTo;
+    auto swing = traitActionPoint->Get<TraitPropFXActorSwing>();
+    if (swing) swungTo = std::exchange(swing->swingPart->rotation, {}); // to find the seat as it hangs straight
     Pose figure = FigurePoseOn(traitActionPoint, socket);
     SetPosition({figure.position.x, figure.position.z});
     SetHeight(traitActionPoint->object->WorldPosition().y);
@@ -84,6 +88,9 @@ void CharacterBase::PlaceOnProp(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<
     ResetFigure();
     if (rootBone) rootBone->position.y = figure.position.y - currentHeight;
     placedOnProp = true;
+    if (!swing) return;
+    SwingFigureWith(swing->swingPart);
+    swing->swingPart->rotation = swungTo;
 }
 
 void CharacterBase::PlaceBesideProp(Vec3 position, float angle) {

@@ -169,7 +169,8 @@ static Ref<CharacterState> BeginRestOn(Ptr<TraitPropActionPoint> prop, Ptr<Chara
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler) {
     if (IsPropAttachedState(character->GetCurrentCharacterState())) character->ChangeState(New<CharacterStateIdle>());
     character->UnoccupyProp();
-    auto socket = traitActionPoint->GetSocketPoint(nullptr);
+    // The nearest free one: another player tells where he sits, but not on which seat.
+    auto socket = traitActionPoint->GetSocketPoint(traitActionPoint->GetStartPoint(character->object->WorldPosition()));
     ActionSocket place = traitActionPoint->FindActionSocket(socket);
     auto entry = place.frontPoint ? place.frontPoint : place.leftPoint ? place.leftPoint : place.rightPoint;
     if (!entry) return;

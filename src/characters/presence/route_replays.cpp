@@ -4,6 +4,7 @@
 #include "characters/base/character_helper.h"
 #include "characters/players/friend_character.h"
 #include "characters/players/player_character.h"
+#include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/props/character_state_lie.h"
@@ -91,8 +92,22 @@ static Ptr<CharacterBase> WhoGivesWay(Ptr<CharacterBase> character, Ptr<TraitPro
     return last == character ? nullptr : last;
 }
 
-static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
+// The player who is still on his way to one of several seats leaves it to who has got there, and will take another one: so
+// each sits on the same seat on all screens.
+static Ptr<SceneObject> ReserveBeforePlayer(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    const bool isOnHisWay = As<TraitPropActionPointSeats>(prop) && player && player->HoldsPlaceOn(prop) &&
+                            !CharacterHelper::IsPropAttachedState(player->GetCurrentCharacterState());
+    const Vec3 place = isOnHisWay ? player->object->WorldPosition() : Vec3();
+    auto wanted = isOnHisWay && prop->GetStartPoint(place) ? prop->GetEndPoint(player, place) : nullptr;
+    if (wanted) player->UnoccupyProp();
     auto startPoint = ReservePlaceOn(character, prop);
+    if (wanted && !player->OccupyProp(prop, wanted)) player->UnoccupyProp();
+    return startPoint;
+}
+
+static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> prop) {
+    auto startPoint = ReserveBeforePlayer(character, prop);
     bool isFull = !startPoint && !prop->GetStartPoint(character->object->WorldPosition());
     auto other = isFull ? WhoGivesWay(character, prop) : nullptr;
     if (!other) return startPoint;

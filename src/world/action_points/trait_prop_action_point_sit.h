@@ -8,4 +8,6 @@ NAMED_ENUM(SitType, Chair, Recliner, Swing, BenchTable)
 class TraitPropActionPointSit : public TraitPropActionPointSeats {
 public:
     SitType sitType = SitType::Chair;
+
+    bool IsSomebodyGettingOnOrOff() const;
 };

@@ -28,7 +28,7 @@ static float ShareOfStretch(float progress, Vec2 stretch) {
     return SmoothStep(0, 1, (progress - stretch.x) / (stretch.y - stretch.x));
 }
 
-Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Pose goal, Way way) {
+Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way) {
     // In parts of the clip. It turns its back to the seat before it hops on, and turns away after it has hopped off.
     const Vec2 moving = way == Way::On ? Vec2{0.35f, 0.75f} : Vec2{0.25f, 0.65f};
     const Vec2 turning = way == Way::On ? Vec2{0, 0.45f} : Vec2{0.45f, 0.95f};
@@ -44,9 +44,10 @@ Routine CharacterStateWithProp::PlayClipTowards(std::string clip, Pose goal, Way
     clipEnded->Begin();
     for (double begin = Time::now; !clipEnded->Done();) {
         float progress = float(Time::now - begin) / seconds;
-        figure->SetWorldPosition(Lerp(start.position, goal.position, ShareOfStretch(progress, moving)));
+        Pose end = goal();
+        figure->SetWorldPosition(Lerp(start.position, end.position, ShareOfStretch(progress, moving)));
         figure->SetWorldAngles(
-            {0, LerpAngle(start.eulerAngles.y, goal.eulerAngles.y, ShareOfStretch(progress, turning)), 0});
+            {0, LerpAngle(start.eulerAngles.y, end.eulerAngles.y, ShareOfStretch(progress, turning)), 0});
         YIELD();
     }
 }
@@ -67,7 +68,7 @@ void CharacterStateOnProp::HandOverTo(Ref<CharacterState> next) {
 Routine CharacterStateOnProp::GetOnto(Ptr<TraitPropActionPoint> prop, Ptr<SceneObject> actionPoint, std::string clip) {
     HideShadow();
     auto socket = prop->GetSocketPoint(actionPoint);
-    YIELD(PlayClipTowards(clip, CharacterBase::FigurePoseOn(prop, socket), Way::On));
+    YIELD(PlayClipTowards(clip, [=] { return CharacterBase::FigurePoseOn(prop, socket); }, Way::On));
     character->PlaceOnProp(prop, socket);
 }
 
@@ -81,7 +82,8 @@ void CharacterStateOffProp::Enter() {
 }
 
 Routine CharacterStateOffProp::GetOff(std::string clip) {
-    YIELD(PlayClipTowards(clip, {{endPos.x, character->currentHeight, endPos.z}, {0, endAngle, 0}}, Way::Off));
+    const Pose beside{{endPos.x, character->currentHeight, endPos.z}, {0, endAngle, 0}};
+    YIELD(PlayClipTowards(clip, [=] { return beside; }, Way::Off));
     StandUp();
 }
 

@@ -17,9 +17,10 @@ protected:
     static void SendToProp(Ptr<Component> part, std::string_view method);
     void HideShadow();
     Ref<Wait> PlayWholeClip(const std::string& animSet, const std::string& clip); // to be yielded
-    // Plays a clip to its very end, and moves the figure meanwhile. So one clip fits every seat, wherever its points lie.
+    // Plays a clip to its very end, and moves the figure meanwhile. So one clip fits every seat, wherever its points lie,
+    // and also one that moves.
     enum class Way { On, Off };
-    Routine PlayClipTowards(std::string clip, Pose goal, Way way);
+    Routine PlayClipTowards(std::string clip, Fn<Pose()> goal, Way way);
 };
 
 // Base of the states that bring a character onto a prop and let it rest there. Left before its time, such a state frees

@@ -9,6 +9,16 @@ static std::string SitClipName(SitType seat, PropActionPointDirection side, cons
 
 static SitType SitTypeOf(Ptr<TraitPropActionPoint> seat) { return As<TraitPropActionPointSit>(seat)->sitType; }
 
+static Ptr<TraitPropFXActorSwing> SwingOf(Ptr<TraitPropActionPoint> seat) { // null: it doesn't swing
+    return seat && SitTypeOf(seat) == SitType::Swing ? seat->Get<TraitPropFXActorSwing>() : nullptr;
+}
+
+// Nobody gets on or off while it swings. Those who rest on it let it hang meanwhile.
+static Routine BringToRest(Ptr<TraitPropFXActorSwing> swing) {
+    if (swing) swing->Stop();
+    while (swing && swing->IsSwingMove()) YIELD();
+}
+
 CharacterStateSitStart::CharacterStateSitStart(Ptr<TraitPropActionPoint> traitActionPoint, Ptr<SceneObject> actionPoint,
     Action<> sitHandler, Action<> cancelHandler)
     : CharacterStateOnProp(SIT_START, cancelHandler), traitActionPoint(traitActionPoint), actionPoint(actionPoint),
@@ -16,6 +26,10 @@ CharacterStateSitStart::CharacterStateSitStart(Ptr<TraitPropActionPoint> traitAc
 
 Routine CharacterStateSitStart::Run() {
     SendToProp(traitActionPoint, "OnSitStart");
+    if (auto swing = SwingOf(traitActionPoint); swing && swing->IsSwingMove()) {
+        Play("idle01");
+        YIELD(BringToRest(swing));
+    }
     auto sitType = SitTypeOf(traitActionPoint);
     auto side = traitActionPoint->GetDirection(actionPoint);
     YIELD(GetOnto(traitActionPoint, actionPoint, SitClipName(sitType, side, "start")));
@@ -34,12 +48,17 @@ void CharacterStateSitIdle::Enter() {
 Routine CharacterStateSitIdle::Run() {
     YIELD(WaitForSeconds(SettleSeconds));
     canceled = false;
-    if (auto seat = character->GetOccupyingProp(); seat && sitType == SitType::Swing) {
-        swing = seat->Get<TraitPropFXActorSwing>();
-        character->SwingFigureWith(swing->swingPart);
-        swing->Play();
+    auto seat = As<TraitPropActionPointSit>(character->GetOccupyingProp());
+    auto kept = swing = SwingOf(seat);
+    auto swingOn = [=] {
+        if (!kept->IsSwingMove() && !seat->IsSomebodyGettingOnOrOff()) kept->Play();
+    };
+    if (kept) swingOn();
+    Call(sitHandler); // may end this state
+    while (kept) {    // another one may stop it, and stay or go
+        YIELD();
+        swingOn();
     }
-    Call(sitHandler);
 }
 
 void CharacterStateSitIdle::Leave() {
@@ -58,7 +77,7 @@ void CharacterStateSitEnd::Enter() {
 }
 
 Routine CharacterStateSitEnd::Run() {
-    if (sitType == SitType::Swing && traitActionPoint->object->Active())
-        for (auto swing = traitActionPoint->Get<TraitPropFXActorSwing>(); swing && swing->IsSwingMove();) YIELD();
+    // Who gets up as soon as he sits has given up his place already, and nobody waits for him.
+    if (character->HoldsPlaceOn(traitActionPoint)) YIELD(BringToRest(SwingOf(traitActionPoint)));
     YIELD(GetOff(SitClipName(sitType, endDir, "end")));
 }
