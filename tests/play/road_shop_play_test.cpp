@@ -144,7 +144,15 @@ TEST_F(RoadShopPlay, AnOfferIsTakenBackAndThePlacesAndTheNoticeAreTheOwners) {
     LogInAgain();
     Choose(TheStall());
     Choose(Place(2));
-    Confirmed("RoadShopItem Widget/Trash");
+    service->Fail("RoadShopItemRemoveReq", Fault::Parse("late:2*1"));
+    for (int i = 0; i < 2; ++i) { // it lies there until the answer has come
+        if (i > 0) Tap(Place(2));
+        Tap("RoadShopItem Widget/Trash");
+        Tap("RoadShopItem Widget/Trash");
+        Play(0.4f);
+    }
+    See("It is not there any more.");
+    WaitUntilCalm();
     EXPECT_FALSE(OfferAt(2));
     EXPECT_EQ(Mine().GetStuffCount(Milk), milk);
 
@@ -169,8 +177,15 @@ TEST_F(RoadShopPlay, AnOpenOfferClosesWhenAGuestIsFaster) {
     Choose(TheStall());
     Choose(Place(1));
     ChooseFromBarn("RoadShopSell Widget", Milk);
+    Choose("RoadShopSell Widget/AD");
     Choose("RoadShopSell Widget/Ok");
     Choose(Place(1));
+    for (const char* request : {"RoadShopItemRemoveReq", "RoadShopItemAdvertReq"})
+        service->Fail(request, Fault::Parse("AlreadySoldOut*1")); // and he hasn't heard of it yet
+    Confirmed("RoadShopItem Widget/Trash");
+    See("Somebody has just bought it.");
+    Choose(Place(1)); // he has stayed at the stall
+    Choose("RoadShopItem Widget/AD");
     service->ActAs(rosa, rosa, [] { Rules::Earn(Rules::Coin, 1000); });
     auto answer = service->Play(rosa, player, *Rules::Make<Orvo::RoadShopItemBuyReq>(1));
     EXPECT_EQ(ResultName(*answer), "Success");
@@ -355,6 +370,10 @@ TEST_F(RoadShopPlay, AGuestAcceptsWhatIsKeptForHim) {
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeSellReq>(place, Plank, 1, player)), "Success");
     See("Rosa offers you a trade");
     Choose(TheStall());
+    Choose(Place(place, "Buy"));
+    service->Fail("RoadShopItemTradeBuyReq", Fault::Parse("AlreadySoldOut*1")); // as when she takes it back just now
+    Choose("RoadShopItem Widget/Accept");
+    See("It is not there any more.");
     Choose(Place(place, "Buy"));
     EXPECT_EQ(asRosa(*Rules::Make<Orvo::RoadShopItemTradeRemoveReq>(place)), "Success");
     See("It is not there any more.");

@@ -72,6 +72,8 @@ void SendRoadShopItemRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCrystal
         jobs.Log(Analytics::OnRoadShopItemRemove, offer->SlotNo);
     };
     Send<RoadShopItemRemoveAck>(NewRequestFor<RoadShopItemRemoveReq>(offer->SlotNo), onSuccess)
+        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // he has taken it back already
         .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
@@ -83,6 +85,8 @@ void SendRoadShopItemTradeRemove(Ref<RoadShopItem> offer, Action<> onUnderflowCr
         jobs.Log(Analytics::OnRoadShopItemTradeRemove, offer->SlotNo);
     };
     Send<RoadShopItemTradeRemoveAck>(NewRequestFor<RoadShopItemTradeRemoveReq>(offer->SlotNo), onSuccess)
+        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")
         .Except(RoadShopResult::OverflowStorage, StoreFullOf(offer->StuffRef))
         .Except(RoadShopResult::UnderflowCrystal, onUnderflowCrystal);
 }
@@ -134,7 +138,8 @@ Ref<NetMessageContext> SendRoadShopItemTradeBuy(Purchase purchase) {
         jobs.Log(Analytics::OnRoadShopItemTradeBuy, owner);
     };
     return Send<RoadShopItemTradeBuyAck>(NewRequestFor<RoadShopItemTradeBuyReq>(purchase.slotNo), onSuccess)
-        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile") // its owner has taken it back
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile")      // its owner has taken it back
+        .Inform(RoadShopResult::AlreadySoldOut, "Alert_GoneMeanwhile") // just now
         .Except(RoadShopResult::OverflowStuff, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::OverflowStorage, StorageFull(purchase.stuffType))
         .Except(RoadShopResult::UnderflowCrystal, purchase.onLackOfMoney);
@@ -161,7 +166,9 @@ Ref<NetMessageContext> SendRoadShopItemAdvert(int slotNo) {
         Push(Jobs::ApplyMyRoadShopCanAdAt(ack->CanAdvertAt));
         Push(Jobs::ApplyMyRoadShopAdState(slotNo, ack->AdvertState));
     };
-    return Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess);
+    return Send<RoadShopItemAdvertAck>(NewRequestFor<RoadShopItemAdvertReq>(slotNo), onSuccess)
+        .Prohibit(RoadShopResult::AlreadySoldOut, "RoadShop_Alert_SoldOut")
+        .Inform(RoadShopResult::BadSlotNo, "Alert_GoneMeanwhile");
 }
 
 Ref<NetMessageContext> SendRoadShopAdvertCoolTimeSkip() {
