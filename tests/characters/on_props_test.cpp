@@ -219,6 +219,7 @@ TEST_F(OnPropsTest, ABenchOffersTheNearestFreePoint) {
     EXPECT_FALSE(places->GetStartPoint({0, 0, 4}));
     EXPECT_EQ(places->GetDirection(nullptr), PropActionPointDirection::Unknown);
     EXPECT_EQ(places->GetEndPoint(other, PropActionPointDirection::Right), nullptr);
+    EXPECT_EQ(places->GetEndPoint(mira, PropActionPointDirection::Left), nullptr) << "she has no place there";
     EXPECT_EQ(places->GetSocketPoint(nullptr), prop->Find("Seat1"));
     DestroyNow(other->object);
     EXPECT_EQ(places->GetOccupantCount(), 0);

@@ -2,6 +2,7 @@
 #include "characters/attachments/character_shadow.h"
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
+#include "characters/presence/avatar_manager.h"
 #include "characters/presence/character_net_sync.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/props/character_state_lie.h"
@@ -9,14 +10,12 @@
 #include "characters/states/props/character_state_sit.h"
 #include "core/game/game_manager.h"
 #include "engine/physics/collider.h"
-#include "foundation/math/math_functions.h"
 #include "requests/social/peer_routes.h"
 #include "world/action_points/trait_prop_action_point_play.h"
 #include "world/action_points/trait_prop_fx_actor_co_play.h"
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/effects/trait_prop_fx_actor_swing.h"
-#include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
 #include "world/traits/trait_routine_q.h"
 
@@ -201,11 +200,8 @@ void CharacterBase::LetGoOfVanishedProp() {
     if (occupation == Occupation::None || HoldsPlaceOn(occupyingProp)) return;
     if (occupation != Occupation::InUse) return UnoccupyProp();
     ChangeState(New<CharacterStateIdle>(), /*reset=*/true);
-    auto& grid = GridSystem::Instance();
     auto [x, y] = CurrentGridPos();
-    if (grid.IsWalkable(isOutdoor, x, y)) return;
-    auto beside = grid.SearchNearest(isOutdoor, {x, y}, [](auto& cell) { return cell.IsWalkable(); });
-    if (beside) WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()})); // it stands there now
+    AvatarManager::Instance().LetOut({x, x, y, y}); // it may stand there now
 }
 
 // After any change from a state on a prop to one that is not. An end state has done most of it already.

@@ -1,5 +1,6 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/attachments/character_shadow.h"
+#include "characters/movement/spawn_points.h"
 #include "characters/presence/character_net_sync.h"
 #include "core/events/scene_changed_event_args.h"
 #include "core/events/world_event_manager.h"
@@ -14,6 +15,7 @@
 #include "world/grid/grid_system.h"
 #include "world/objects/go_helper.h"
 #include "world/objects/identity.h"
+#include "world/scene/warp.h"
 #include <algorithm>
 
 AvatarManager::AvatarManager() {
@@ -143,16 +145,22 @@ void AvatarManager::AskWhatOthersDo() {
 
 void AvatarManager::LetOut(GridRect cells) {
     auto& grid = GridSystem::Instance();
+    const bool outdoors = DataManager::Instance().IsOutdoor();
+    auto exit = SceneHelper::FindExitWarp(); // null outdoors. Whoever is put into it would leave the building.
     const GridRect within{cells.xMin + 1, cells.xMax - 1, cells.yMin + 1, cells.yMax - 1};
-    auto isOutside = [cells](const Grid& cell) {
-        return cell.IsWalkable() && !cells.IsInRectPos({float(cell.GridX()), float(cell.GridY())});
+    auto isOutside = [=](const Grid& cell) {
+        const Vec2 place = MathFunctions::GetLogicPosByGridPos({cell.GridX(), cell.GridY()});
+        return cell.IsWalkable() && !cells.IsInRectPos({float(cell.GridX()), float(cell.GridY())}) &&
+               !(exit && exit->IsEnteredAt({place.x, 0, place.y}));
     };
     for (auto& character : PlayerAndActiveFriends()) {
         auto [x, y] = character->CurrentGridPos();
         const Vec2 place{float(x), float(y)};
-        bool isOnGround = character->isOutdoor && !character->GetOccupyingProp() && cells.IsInRectPos(place);
-        if (!isOnGround || (grid.IsWalkable(/*outdoor=*/true, x, y) && !within.IsInRectPos(place))) continue;
-        auto beside = grid.SearchNearest(/*outdoor=*/true, {x, y}, isOutside);
+        bool isOnGround =
+            character->isOutdoor == outdoors && !character->GetOccupyingProp() && cells.IsInRectPos(place);
+        if (!isOnGround || (grid.IsWalkable(outdoors, x, y) && !within.IsInRectPos(place))) continue;
+        const int inFront = outdoors ? 0 : 1; // towards the room's open side: furniture doesn't grow faint
+        auto beside = grid.SearchNearest(outdoors, {x, y + inFront}, isOutside);
         if (!beside) continue;
         character->WarpTo(MathFunctions::GetLogicPosByGridPos({beside->GridX(), beside->GridY()}));
         if (character == GetPlayerCharacter() && HasActiveFriends()) character->Get<CharacterNetSync>()->NotifyAll();

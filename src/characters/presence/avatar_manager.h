@@ -39,7 +39,7 @@ public:
     void ReleaseAllProps(InstanceID interiorID); // all in that room get up; with no id, all outdoors
     void ReleaseProp(InstanceID propID);         // who uses it gets up
     void AskWhatOthersDo();                      // they tell it anew: who got up on this screen alone sits down again
-    void LetOut(GridRect cells);                 // just built over, outdoors: who stands there is put beside them
+    void LetOut(GridRect cells);                 // just built over: who stands there is put beside them
     void ApplyQualitySetting();
     void ApplyLuminance(float pointLightValue, float glowValue); // indoors it is always day
 

@@ -46,6 +46,11 @@ TraitPropActionPointSeats::Place TraitPropActionPointSeats::FindPlace(Ptr<SceneO
     return {};
 }
 
+TraitPropActionPointSeats::Place TraitPropActionPointSeats::PlaceOf(Ptr<CharacterBase> actor) {
+    const int set = GetOccupantIndex(actor);
+    return set < 0 ? Place() : FindPlace(occupantees[set]);
+}
+
 Ptr<SceneObject> TraitPropActionPointSeats::GetStartPoint(Vec3 position) {
     NearestPoint nearest(position);
     for (size_t i = 0; i < socketSets.size(); ++i)
@@ -56,12 +61,12 @@ Ptr<SceneObject> TraitPropActionPointSeats::GetStartPoint(Vec3 position) {
 
 Ptr<SceneObject> TraitPropActionPointSeats::GetEndPoint(Ptr<CharacterBase> actor, Vec3 position) {
     NearestPoint nearest(position);
-    nearest.Offer(FindPlace(occupantees.at(GetOccupantIndex(actor))).socket);
+    nearest.Offer(PlaceOf(actor).socket);
     return nearest.found;
 }
 
 Ptr<SceneObject> TraitPropActionPointSeats::GetEndPoint(Ptr<CharacterBase> actor, PropActionPointDirection direction) {
-    return FindPlace(occupantees.at(GetOccupantIndex(actor))).socket.Point(direction);
+    return PlaceOf(actor).socket.Point(direction);
 }
 
 PropActionPointDirection TraitPropActionPointSeats::GetDirection(Ptr<SceneObject> actionPoint) {

@@ -25,5 +25,6 @@ private:
         ActionSocket socket;
     };
     Place FindPlace(Ptr<SceneObject> actionPoint) const; // set -1: no place has it
+    Place PlaceOf(Ptr<CharacterBase> actor);             // set -1: he has none, or not any more
     std::vector<Ptr<SceneObject>> occupantees;           // per set: where the occupant got on
 };
