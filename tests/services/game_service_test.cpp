@@ -7,7 +7,9 @@
 #include "protocol/achievement.h"
 #include "protocol/avatar.h"
 #include "protocol/dweller.h"
+#include "protocol/event.h"
 #include "protocol/fish.h"
+#include "protocol/goal_event.h"
 #include "protocol/guild.h"
 #include "protocol/login.h"
 #include "protocol/message.h"
@@ -182,8 +184,16 @@ TEST_F(GameServiceTest, TownsfolkAreNamedAndGreetAGuestInHisLanguage) {
         EXPECT_EQ(arrival->TownBag->TownName, town);
         EXPECT_EQ(service->WhereIs(player.id), pippa);
     }
-    for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}}) // he has never named it
-        EXPECT_EQ(Visit(player, player.id, language)->TownBag->TownName, town);
+    for (auto [language, town] : {std::array{"en", "My Town"}, {"zh_s", "我的小镇"}, {"en", "My Town"}}) {
+        auto home = Visit(player, player.id, language);
+        EXPECT_EQ(home->TownBag->TownName, town) << "he has never named it";
+        auto& me = *home->AvatarBag;
+        for (auto& text : {me.GoalAchieveEventList.front()->Title, me.MoneyAchieveEventList.front()->Message,
+                 me.GoalItemEventList.front()->Title, me.PeriodItemEventList.front()->Title,
+                 me.WorldActionEvent->ADText})
+            EXPECT_EQ(std::isalpha(uint8_t(text[0])) != 0, language == std::string("en"))
+                << text << ": also of events that have begun in another language";
+    }
     player.town->Disconnect();
     EXPECT_TRUE(PumpUntil([&] { return service->WhereIs(player.id) == 0; }));
 }

@@ -9,11 +9,16 @@ namespace detail {
 void CopyFields(const Record& from, Record& to);
 }
 
+// In the language that the player reads now: since the event has begun he may have chosen another.
+inline void RenewTexts(const Record& row, Record& event) {
+    if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, event);
+}
+
 // With all that the row and its texts have under the same names.
 template<class R> Ref<R> RecordOf(const Record& row) {
     auto record = Make<R>();
     detail::CopyFields(row, *record);
-    if (auto texts = TextsOfRow(row)) detail::CopyFields(*texts, *record);
+    RenewTexts(row, *record);
     return record;
 }
 

@@ -31,7 +31,7 @@ void RenewGoals() {
     auto events = Me().GoalAchieveEventList;
     auto progress = Me().AvatarGoalAchieveEventList;
     auto [row, round] = AlwaysRunningOf<Blueprint::GoalAchieveEvent>();
-    if (!events.empty() && events.front()->StartAt == round.startAt) return;
+    if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
     for (auto& event : events)
         if (auto mine = Find(progress, &AvatarGoalAchieveEvent::GoalAchieveEventRef, event->GoalAchieveEventRef))
             SendWhatWaited(*event, *mine);
@@ -64,7 +64,7 @@ void RenewMoney() {
     auto events = Me().MoneyAchieveEventList;
     auto progress = Me().AvatarMoneyAchieveEventList;
     auto [row, round] = AlwaysRunningOf<Blueprint::MoneyAchieveEvent>();
-    if (!events.empty() && events.front()->StartAt == round.startAt) return;
+    if (!events.empty() && events.front()->StartAt == round.startAt) return RenewTexts(*row, *events.front());
     if (!events.empty() && !progress.empty()) SendWhatWaited(*events.front(), *progress.front());
     events.clear();
     progress.clear();
@@ -97,7 +97,10 @@ void RenewItems() {
     auto events = Me().GoalItemEventList;
     for (auto& event : std::vector(events.begin(), events.end())) {
         auto mine = Bought(event->SaleItemRef);
-        if (Now() < (mine ? event->RewardExpireAt : event->EndAt)) continue;
+        if (Now() < (mine ? event->RewardExpireAt : event->EndAt)) {
+            if (auto row = Row<Blueprint::GoalItemEvent>(event->SaleItemRef)) RenewTexts(*row, *event);
+            continue;
+        }
         if (mine) SendWhatWaited(*event, *mine);
         if (mine) Remove(Me().AvatarGoalItemEventList, mine);
         Remove(events, event);

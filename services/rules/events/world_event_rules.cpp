@@ -130,7 +130,11 @@ void SendWhatWaited() {
 void Renew() {
     for (auto [id, row] : Table<Blueprint::WorldActionEvent>()) {
         auto round = NextTimeOf(row->ADStartAt, row->RewardExpireAt, CycleInDays<Blueprint::WorldActionEvent>());
-        if (!IsRunning(round) || (Me().WorldActionEvent && Event().ADStartAt == round.startAt)) continue;
+        if (!IsRunning(round)) continue;
+        if (Me().WorldActionEvent && Event().ADStartAt == round.startAt) {
+            RenewTexts(*row, *Me().WorldActionEvent);
+            continue;
+        }
         if (Me().WorldActionEvent) SendWhatWaited();
         Me().WorldActionEvent = EventOf(*row, round.shift);
         Me().AvatarWorldActionEvent = Make<AvatarWorldActionEvent>();

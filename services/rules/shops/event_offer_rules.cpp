@@ -34,7 +34,10 @@ static void OfferDailyCrystals() {
     for (auto [id, row] : Table<Blueprint::PeriodItemEvent>()) {
         auto round = NextTimeOf(*row);
         auto last = Find(Me().PeriodItemEventList, &PeriodItemEvent::PeriodItemEventRef, id);
-        if (last && Now() < last->EndAt) continue;
+        if (last && Now() < last->EndAt) {
+            RenewTexts(*row, *last);
+            continue;
+        }
         Remove(Me().PeriodItemEventList, last);
         Remove(Me().AvatarPeriodItemEventList,
             Find(Me().AvatarPeriodItemEventList, &AvatarPeriodItemEvent::SaleItemRef, id));
