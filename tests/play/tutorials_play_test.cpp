@@ -541,6 +541,11 @@ TEST_F(TutorialsPlay, PierreExplainsTheFirstAquarium) {
     Visit(player);
     Choose(Thing(IdentifierType::Aquarium)); // it is done
     FollowLessons();
+    if (!Data().IsOutdoor()) { // cut off in there, he is free, and hears the rest when he has come out
+        EXPECT_GT(Setting("LESSON_CUTS", 0), 0);
+        Choose(Thing(IdentifierType::Warp));
+        FollowLessons(/*stepsBetweenCuts=*/0);
+    }
     EXPECT_TRUE(Data().IsOutdoor());
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("Aquarium", firstGrade)) << "once is enough";
 }
