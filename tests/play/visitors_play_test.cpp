@@ -28,6 +28,7 @@
 #include "ui/framework/layout/above_head.h"
 #include "ui/states/input/input_manager.h"
 #include "ui/states/manager/ui_manager.h"
+#include "world/action_points/trait_prop_action_point_play.h"
 #include "world/action_points/trait_prop_action_point_sit.h"
 #include "world/buildings/facility_manager.h"
 #include "world/cached_scene_objects.h"
@@ -750,6 +751,16 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     WaitUntil("it is over for both", [] { return !Player()->GetOccupyingProp() && !Rosa()->GetOccupyingProp(); });
     EXPECT_TRUE(guest->LastHeard<Orvo::UnplayRoute>());
     WaitUntil("he is where he was sent last", [=] { return DistanceTo(lawn) < 0.3f; });
+
+    for (auto& place : pole.Object()->GetInChildren<TraitPropActionPointPlay>()->points) {
+        const Vec3 hers = place.start->WorldPosition();
+        auto dancing = guest->SpawnAt({hers.x, hers.z}, MathFunctions::InvalidHeight); // as those hear it who come now
+        dancing->Action = New<Orvo::SpawnAction>();
+        dancing->Action->FieldDecoPlay = guest->NextAction<Orvo::FieldDecoPlayRoute>();
+        dancing->Action->FieldDecoPlay->FieldDecoId = poleNo;
+        Send(dancing);
+        EXPECT_TRUE(IsAt(Rosa(), {hers.x, hers.z})) << "at the place that she has";
+    }
 }
 
 TEST_F(VisitorsPlay, ASpinnerStopsAtTheSamePlaceForAll) {

@@ -29,7 +29,8 @@ Ptr<SceneObject> TraitPropActionPointPlay::GetEndPoint(Ptr<CharacterBase> actor,
     return GetEndPoint(actor, actor->object->WorldPosition());
 }
 
-Ptr<SceneObject> TraitPropActionPointPlay::GetSocketPoint(Ptr<SceneObject>) {
+Ptr<SceneObject> TraitPropActionPointPlay::GetSocketPoint(Ptr<SceneObject> start) {
+    if (start) return start; // one plays where one stands
     for (size_t i = 0; i < points.size(); ++i)
         if (!occupants[i]) return points[i].start;
     return nullptr;

@@ -14,7 +14,7 @@ public:
     Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> actor, Vec3 position) override;
     Ptr<SceneObject> GetEndPoint(Ptr<CharacterBase> actor, PropActionPointDirection) override;
     PropActionPointDirection GetDirection(Ptr<SceneObject>) override { return PropActionPointDirection::Front; }
-    Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject>) override;
+    Ptr<SceneObject> GetSocketPoint(Ptr<SceneObject> start) override;
     ActionSocket FindActionSocket(Ptr<SceneObject> socketPoint) override { return {socketPoint, socketPoint, {}, {}}; }
     bool OccupySocket(Ptr<CharacterBase> actor, Ptr<SceneObject> actionPoint) override;
     const std::vector<Ptr<CharacterBase>>& GetOccupantSlots() const { return occupants; }
