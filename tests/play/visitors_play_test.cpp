@@ -2,6 +2,8 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
+#include "core/game/game_manager.h"
+#include "core/game/world_scene_data.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
 #include "features/mail/mail_box_widget.h"
@@ -37,6 +39,7 @@
 #include "world/environment/sky_manager.h"
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
+#include "world/interiors/indoor_beauty_shop.h"
 #include "world/objects/ground_casts.h"
 #include "world/traits/trait_visibility.h"
 
@@ -541,6 +544,69 @@ TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
     Moment("in the new room");
     Choose(Thing(IdentifierType::Warp));
     EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "he comes out at its door";
+}
+
+TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {
+    auto comesIn = [this] {
+        auto entry = guest->SpawnAt({1, 2}, /*height=*/0);
+        entry->InteriorType = int32_t(IdentifierType::BeautyShopInterior);
+        entry->HouseId = Data().GetWorldScene()->InteriorID.No;
+        return entry;
+    };
+    auto tell = [this](const char* state) {
+        auto route = guest->NextAction<Orvo::UpdateStateRoute>();
+        route->UIState = state;
+        Send(route);
+        return route;
+    };
+    auto chair = [] { return GameManager->Scene->FindInRoom<BeautyShopChair>()->object; };
+    StartGrown();
+    RosaComes();
+    Enter(Thing(IdentifierType::BeautyShop));
+    Send(comesIn());
+    tell("BeautyShop");
+    EXPECT_FALSE(Rosa()->GetOccupyingProp()) << "it is the owner's";
+    Choose(chair());
+    Choose(ActionButtonID::Makeover);
+    WaitFor(BEAUTY_WAIT);
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "BeautyShop");
+    Send(comesIn());
+    EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->Action->UpdateState->UIState, "BeautyShop");
+    const Vec3 way = Player()->object->Forward();
+    const Vec2 beforeHim = Player()->currentPosition + Vec2{way.x, way.z};
+    Send(guest->MoveTo(beforeHim));
+    auto isHidden = [](Ptr<CharacterBase> who) {
+        return std::ranges::any_of(
+            who->object->GetAllInChildren<Renderer>(), [](auto& part) { return part->hiddenUntil > Time::now; });
+    };
+    WaitUntil("she doesn't stand before his face", [&] { return isHidden(Rosa()); });
+    Moment("he sits in the chair");
+    Back();
+    WaitFor(IDLE);
+    EXPECT_EQ(guest->LastHeard<Orvo::UpdateStateRoute>()->UIState, "Idle");
+    guest.reset();
+
+    Visit(rosa);
+    RosaComes();
+    Enter(Thing(IdentifierType::BeautyShop));
+    Send(comesIn());
+    Send(guest->MoveTo({3, 2})); // she is still on her way there
+    auto sitting = tell("BeautyShop");
+    WaitUntilRosaIs(BEAUTY_WAIT);
+    Play(1);
+    ASSERT_TRUE(Rosa()->GetOccupyingProp());
+    EXPECT_LT(Length(Rosa()->object->WorldPosition() - chair()->WorldPosition()), 0.5f);
+    Moment("she sits in the chair");
+    tell("Idle");
+    WaitUntilRosaIs(IDLE);
+    EXPECT_FALSE(Rosa()->GetOccupyingProp());
+    auto seated = comesIn(); // as she answers whoever comes in
+    seated->Action = New<Orvo::SpawnAction>();
+    seated->Action->UpdateState = sitting;
+    for (int time = 0; time < 2; ++time) { // the second while she sits, as for one more who comes in
+        Send(seated);
+        WaitUntilRosaIs(BEAUTY_WAIT);
+    }
 }
 
 TEST_F(VisitorsPlay, AChairThatTwoTakeInTheSameMomentStaysWithTheSameOnAllScreens) {

@@ -4,7 +4,6 @@
 #include "characters/base/character_helper.h"
 #include "characters/npcs/npc.h"
 #include "characters/npcs/npc_manager.h"
-#include "characters/states/character_state_wardrobe.h"
 #include "core/config/game_config.h"
 #include "requests/town/building_requests.h"
 #include "ui/states/manager/state_steps.h"
@@ -12,7 +11,6 @@
 #include "ui/states/views/shop_states.h"
 #include "world/action_points/trait_prop_action_point.h"
 #include "world/interiors/indoor_beauty_shop.h"
-#include "world/interiors/interior_manager.h"
 #include "world/interiors/workshop_interiors.h"
 #include "world/objects/identity.h"
 
@@ -49,23 +47,16 @@ public:
 
     void Run() override {
         UIManager::Instance().DeselectObject();
-        auto salon = Salon();
+        auto salon = BeautyShopInteriorController::Salon();
         salon->ShowWalls(/*playerSits=*/true);
         auto player = StateSteps::PlayersCharacter();
-        CharacterHelper::SetPropAttached(player, salon->seat->Get<TraitPropActionPoint>(),
-            [player] { player->ChangeState(New<CharacterStateBeautyWait>()); });
+        CharacterHelper::SitForMakeover(player, salon->seat->Get<TraitPropActionPoint>());
         UIManager::Instance().ChangeState(New<UIStateBeautyShop>());
     }
 
 protected:
     void Decide(const InputTarget& tap) override {
-        if (Salon()) DecideIndoorService(*this, tap, Blueprint::Action::Makeover);
-    }
-
-private:
-    static Ptr<IndoorBeautyShop> Salon() { // none while the player is elsewhere
-        auto room = InteriorManager::Instance().Find<BeautyShopInteriorController>();
-        return room && room->GetSceneObject() ? room->GetSceneObject()->Get<IndoorBeautyShop>() : nullptr;
+        if (BeautyShopInteriorController::Salon()) DecideIndoorService(*this, tap, Blueprint::Action::Makeover);
     }
 };
 TARGET_ACTION(NpcActionMakeover, 15)

@@ -5,6 +5,7 @@
 #include "characters/presence/avatar_manager.h"
 #include "characters/states/character_state_idle.h"
 #include "characters/states/character_state_walk.h"
+#include "characters/states/character_state_wardrobe.h"
 #include "characters/states/props/character_state_co_play.h"
 #include "characters/states/props/character_state_lie.h"
 #include "characters/states/props/character_state_play.h"
@@ -181,6 +182,10 @@ void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> tra
     }
     character->PlaceOnProp(traitActionPoint, socket);
     if (auto rest = BeginRestOn(traitActionPoint, character, idleHandler)) character->ChangeState(rest, /*reset=*/true);
+}
+
+void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair) {
+    SetPropAttached(character, chair, [character] { character->ChangeState(New<CharacterStateBeautyWait>()); });
 }
 
 void ChangeStateSync(Ptr<CharacterBase> character, Ref<CharacterState> state, Vec2 targetPos, float targetAngle) {

@@ -37,6 +37,7 @@ bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send it e
 // ---- small orders
 // For who is there already: puts it on the first free place, at rest; without one, it stays where it is.
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler);
+void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair); // the hair designer's
 // Enters the state at about that place and angle, to which it walks if need be.
 void ChangeStateSync(Ptr<CharacterBase> character, Ref<CharacterState> state, Vec2 targetPos, float targetAngle);
 void PlayerActionEnter(Ptr<CharacterBase> character, Ptr<SceneObject> enterance);         // walks to a room's exit

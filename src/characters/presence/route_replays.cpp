@@ -33,6 +33,8 @@
 #include "world/effects/trait_prop_fx_actor_n_play.h"
 #include "world/effects/trait_prop_fx_actor_play.h"
 #include "world/interiors/furniture_manager.h"
+#include "world/interiors/indoor_beauty_shop.h"
+#include "world/interiors/workshop_interiors.h"
 #include "world/lemur_game/lemur_game_manager.h"
 #include "world/lemur_game/lemur_gem_controller.h"
 #include "world/objects/go_helper.h"
@@ -187,9 +189,22 @@ static ReplayProgress OnUnplay(const Replay& replay) {
 
 // ---- screens and games
 
+// The hair designer's chair has no number that a route could name: who sits in it tells so by the state of his screen.
+// She serves only the town's owner, so the player's own chair stays free for him.
+static void ShowInSalon(Ptr<CharacterBase> character, bool sits) {
+    auto salon = BeautyShopInteriorController::Salon();
+    if (!salon || DataManager::Instance().IsInMyTown() || !GOHelper::IsActive(character)) return;
+    auto chair = salon->seat->Get<TraitPropActionPoint>();
+    if (character->GetOccupyingProp() == chair) {
+        if (!sits) character->ReleasePropAndDoAction({}, nullptr, ReleasePropOptions::None);
+    } else if (sits && chair->GetOccupantCount() == 0)
+        CharacterHelper::SitForMakeover(character, chair);
+}
+
 static ReplayProgress OnUpdateUIState(const Replay& replay, const Orvo::UpdateStateRoute& route) {
     auto plate = replay.character->Get<CharacterWidgetHolder>()->Show(CharacterWidgetHolder::FriendLocator);
     As<FriendLocatorWidget>(plate)->IsGuiMode = route.UIState == Name(UIState::GUIView);
+    ShowInSalon(replay.character, route.UIState == Name(UIState::BeautyShop));
     return Over;
 }
 

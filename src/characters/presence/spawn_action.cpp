@@ -92,10 +92,11 @@ static Ref<Orvo::SpawnAction> ActionAtPond(Ptr<CharacterBase> character, int64_t
 Ref<Orvo::SpawnAction> GetSpawnAction(Ptr<CharacterBase> character, int64_t syncID) {
     auto action = ActionOnProp(character, syncID);
     if (!action) action = ActionAtPond(character, syncID);
-    if (UIManager::Instance().GetCurrentState() != UIState::GUIView) return action;
+    const UIState state = UIManager::Instance().GetCurrentState();
+    if (state != UIState::GUIView && state != UIState::BeautyShop) return action;
     if (!action) action = New<Orvo::SpawnAction>();
     action->UpdateState = New<Orvo::UpdateStateRoute>(); // without an id, which all who are not told would miss
     action->UpdateState->ActorId = character->identity()->ID().No;
-    action->UpdateState->UIState = Name(UIState::GUIView);
+    action->UpdateState->UIState = Name(state);
     return action;
 }

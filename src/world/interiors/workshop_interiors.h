@@ -5,11 +5,14 @@
 
 class BeautyShopInteriorData;
 class CraftShopInteriorData;
+class IndoorBeautyShop;
 
 class BeautyShopInteriorController final : public InteriorController {
 public:
     explicit BeautyShopInteriorController(Ref<BeautyShopInteriorData> data);
     const Ref<BeautyShopInteriorData> Data;
+
+    static Ptr<IndoorBeautyShop> Salon(); // null while the player is elsewhere
 };
 
 class CraftShopInteriorController final : public InteriorController {

@@ -2,6 +2,7 @@
 #include "characters/base/character_base.h"
 #include "characters/players/player_character.h"
 #include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
@@ -10,6 +11,7 @@
 #include "engine/tween/tween.h"
 #include "foundation/go_action.h"
 #include "foundation/states/state_ref_tracker.h"
+#include "requests/social/peer_routes.h"
 #include "ui/framework/overlays/backscreen.h"
 #include "ui/framework/widget_manager.h"
 #include "ui/states/input/input_manager.h"
@@ -139,4 +141,15 @@ void UIStateBase::ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground) 
     UndoOnLeave([backscreen] {
         if (backscreen) backscreen->HideAlone();
     });
+}
+
+static void TellOthers(UIState state) {
+    auto player = StateSteps::PlayersCharacter();
+    if (player && GameManager->NetSync.Get() == NetSyncMode::Multi)
+        NetworkHelper::P2P::SendUpdateUIState(player->Get<CharacterNetSync>()->NextSyncID(), state);
+}
+
+void UIStateBase::TellOthersUntilLeft() {
+    TellOthers(UIState(ID));
+    UndoOnLeave([] { TellOthers(UIState::Idle); });
 }

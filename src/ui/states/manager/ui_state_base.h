@@ -56,6 +56,7 @@ protected:
     void HideMarksUntilLeft(); // above things and people: where the camera comes close, they would float before it
     void KeepInView(const std::vector<Ptr<SceneObject>>& people); // hides what stands before them now; for each frame
     void ShowBackscreenUntilLeft(Action<> onTouch, bool dimBackground); // over the town, and below the HUD
+    void TellOthersUntilLeft(); // the other players, whose games show him busy, or in the hair designer's chair
 
 private:
     Action<> BeginPatience(Action<> letGo); // gives what ends it before that runs

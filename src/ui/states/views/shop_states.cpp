@@ -106,9 +106,9 @@ void UIStateCraftShop::HandOverGoods() {
 // ---- the beauty shop
 
 static void LeaveBeautyShopChair() {
-    auto room = InteriorManager::Instance().Find<BeautyShopInteriorController>();
-    if (!room) return;
-    room->GetSceneObject()->Get<IndoorBeautyShop>()->ShowWalls(/*playerSits=*/false);
+    auto salon = BeautyShopInteriorController::Salon();
+    if (!salon) return;
+    salon->ShowWalls(/*playerSits=*/false);
     StateSteps::ChangeCamera(New<CameraStateIndoor>());
     GameManager->Scene->CameraController->FlushCamera();
     StateSteps::PlayPopSound();
@@ -119,6 +119,7 @@ static void LeaveBeautyShopChair() {
 void UIStateBeautyShop::Enter() {
     UIStateBase::Enter();
     UndoOnLeave(&LeaveBeautyShopChair);
+    TellOthersUntilLeft();
     StateSteps::ChangeCamera(New<CameraStateBeautyShop>());
     StateSteps::HideDialog();
     StateSteps::ShrinkHudBottom(/*expandOthers=*/true);
@@ -145,6 +146,8 @@ void UIStateBeautyShop::Update() {
     Vec3 angles = chairMesh->Angles();
     angles.y += std::remainder(chairMeshAngle - angles.y, 360.f) * std::min(Time::delta * TurnSpeed, 1.f);
     chairMesh->SetAngles(angles);
+    if (auto player = StateSteps::PlayersCharacter())
+        KeepInView({player->object, chairMesh->Parent()}); // others look on
 }
 
 // ---- furniture on display
