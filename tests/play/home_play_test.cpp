@@ -568,6 +568,12 @@ TEST_F(HomePlay, AVisitorSeesTheOwnerFurnish) {
     ownerAsks(Make<LinoleumAddAllReq>(int(TiledFloor)));
     EXPECT_GE(SlotsShowing(TiledFloor).size(), 25u);
     Moment("a neighbour's room");
+
+    const Vec2 place{1, -2};
+    Player()->WarpTo(place);
+    service->ActAs(owner, owner, [] { Gain(Stock::Furniture, Closet, 1); });
+    ownerAsks(Make<DecoItemAddReq>(int(Closet), Make<GrPos3>(1, -2, 0), Direction::South));
+    EXPECT_EQ(Player()->CurrentGridPos(), GridPos(1, -1)) << "before the closet";
     ownerAsks(Make<HouseInteriorRemoveAllReq>());
     EXPECT_EQ(SlotsShowing(TiledFloor), Slots());
 }

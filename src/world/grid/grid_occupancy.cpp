@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "foundation/math/math_functions.h"
 #include "protocol/town.h"
+#include "state/data_manager.h"
 #include "world/graph/t_grid_graph.h"
 #include "world/grid/grid_system.h"
 #include "world/grid/prop_grids.h"
@@ -78,6 +79,11 @@ private:
 };
 }
 
+static void LetOutOf(const FootprintPlace& place, bool outdoor) {
+    const bool isSeen = GameManager->IsTownActive() && outdoor == DataManager::Instance().IsOutdoor();
+    if (isSeen) AvatarManager::Instance().LetOut(place.TouchedCells());
+}
+
 void GridSystem::SetOccupied(bool outdoor, Ptr<PropGrids> footprint) { Mark(outdoor, *footprint, /*taken=*/true); }
 void GridSystem::UnsetOccupied(bool outdoor, Ptr<PropGrids> footprint) { Mark(outdoor, *footprint, /*taken=*/false); }
 void GridSystem::SetOccupied(bool outdoor, Ptr<PropSubGrids> footprint) { Mark(outdoor, *footprint, /*taken=*/true); }
@@ -92,7 +98,7 @@ void GridSystem::Mark(bool outdoor, const PropGrids& footprint, bool taken) {
         if (Grid* cell = GetGrid(outdoor, GridPos(place.ToLogicPos(local))))
             MarkCell(*cell, footprint.gridOccupant, taken);
     UpdateWalkability(outdoor, place.Touched());
-    if (taken && outdoor && GameManager->IsTownActive()) AvatarManager::Instance().LetOut(place.TouchedCells());
+    if (taken) LetOutOf(place, outdoor);
 }
 
 void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
@@ -105,6 +111,7 @@ void GridSystem::Mark(bool outdoor, const PropSubGrids& footprint, bool taken) {
                 *cell, GetSubPathObstableByOffset(at.x - float(cell->GridX()), at.y - float(cell->GridY())), taken);
     }
     UpdateWalkability(outdoor, place.Touched());
+    if (taken) LetOutOf(place, outdoor);
 }
 
 void GridSystem::UpdateWalkability(bool outdoor, const Bounds& area) {
