@@ -87,6 +87,13 @@ protected:
     }
     static Ptr<CharacterBase> Rosa() { return FigureOf(rosa); }
     static bool IsAt(Ptr<CharacterBase> figure, Vec2 place) { return Length(figure->currentPosition - place) < 0.3f; }
+    static Vec2 WhereSees(const Guest& other) { // the player: by the last route that tells his place
+        for (auto route = other.heard.rbegin(); route != other.heard.rend(); ++route) {
+            if (auto move = As<Orvo::PositionMoveRoute>(*route)) return ToEngineVector2(move->TarPos);
+            if (auto spawn = As<Orvo::PositionSpawnRoute>(*route)) return ToEngineVector2(spawn->CurPos);
+        }
+        return {};
+    }
     void WaitUntilRosaIs(E_CHARACTER_STATE state) {
         WaitUntil("she is in the state " + Name(state), [=] { return Rosa()->IsInState({state}); }, 15);
     }
@@ -304,6 +311,7 @@ TEST_F(VisitorsPlay, WhoIsJoinedWhereHeStandsStepsAside) {
     Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
     EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.4f)
         << "as the player sees it";
+    EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
     Moment("side by side");
 }
 
@@ -318,6 +326,7 @@ TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
     Play(3);
     Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
     EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.6f);
+    EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
     Moment("side by side");
 }
 
@@ -375,6 +384,9 @@ TEST_F(VisitorsPlay, TheOtherPlayerLearnsOfTheTrainTheWalkTheGestureAndTheDoor) 
     Play(4);
     EXPECT_TRUE(IsAt(Player(), ToEngineVector2(guest->LastHeard<Orvo::PositionMoveRoute>()->TarPos)));
     EXPECT_EQ(guest->heard.size(), heardBefore + 1) << "once is enough";
+    Player()->WarpTo({-15, -12.6f}); // as a step aside of which a slow machine sees only the end
+    Play(4);
+    EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
 
     Enter(Thing(IdentifierType::House));
     EXPECT_EQ(guest->LastHeard<Orvo::PositionSpawnRoute>()->InteriorType, int32_t(IdentifierType::HouseInterior));
@@ -463,6 +475,7 @@ TEST_F(VisitorsPlay, AVisitorGoesIndoorsSitsDownAndLiesDown) {
     Play(4);
     ASSERT_TRUE(Data().IsInHome()) << "who makes room inside his door isn't put out";
     EXPECT_GT(Player()->DistanceTo(*FigureOf(second->id)), 0.4f);
+    EXPECT_TRUE(IsAt(Player(), WhereSees(*second)));
     second.reset();
 
     auto sit = guest->NextAction<Orvo::FurnitureSitRoute>();

@@ -79,7 +79,7 @@ void CharacterNetSync::LookForChange() {
 
 // A talk or some work has led him there, which nobody is told meanwhile, or a story or a short cut has put him there.
 bool CharacterNetSync::StandsElsewhere() const {
-    constexpr float unnoticed = 1;
+    constexpr float unnoticed = 0.3f; // a step aside is longer, and on a slow machine over before it is looked at
     return Length(Character()->targetPosition - saved.position) > saved.stopDistance + unnoticed;
 }
 
