@@ -14,6 +14,7 @@
 #include "protocol/town.h"
 #include "requests/games/pond_fishing_requests.h"
 #include "services/rules/guild/race.h"
+#include "services/rules/people/left_things.h"
 #include "services/rules/player.h"
 #include "state/avatar/my_avatar_data.h"
 #include "world/cached_scene_objects.h"
@@ -92,6 +93,10 @@ TEST_F(CompanyPlay, AGuestSeesAllThatTheOwnerDoesAsIfHeCameLater) {
     });
     Visit(stranger);
     Watch(owner, /*leastKinds=*/100);
+    service->ActAs(stranger, stranger, [] {
+        for (int letter = 0; letter < 3; ++letter)
+            Rules::LeaveLetter(rosa, {Rules::MainTownRef, Rules::FreeStreetPlace()}, "Hello!");
+    });
 
     Play(3); // the dust settles
     Texts seen = ThingsOnScreen(), differences;

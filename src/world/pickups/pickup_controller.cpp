@@ -1,7 +1,6 @@
 #include "world/pickups/pickup_controller.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
-#include "foundation/math/random.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "world/cached_scene_objects.h"
@@ -9,6 +8,7 @@
 #include "world/objects/ground_casts.h"
 #include "world/objects/identity.h"
 #include "world/objects/model_holder.h"
+#include <random>
 
 PickupController::PickupController(InstanceID id, GridPos pos, GridOccupants occupant)
     : OutdoorGridObjectController(id), occupant(occupant) {
@@ -34,6 +34,12 @@ void PickupController::OnFree() {
     Loaded = false;
 }
 
+// Any way, but the same for everybody who is in the town, and whenever it is shown again.
+static float AngleAt(GridPos place) {
+    std::mt19937 dice(uint32_t(place.gridX * 1000 + place.gridY));
+    return float(dice() % 360);
+}
+
 void PickupController::UpdatePhysics(bool floatingInPlaceMode) {
     if (!shown || !IsOnScene()) return;
     float ground = MathFunctions::GetRaycastHeightByLogicPos(
@@ -42,7 +48,7 @@ void PickupController::UpdatePhysics(bool floatingInPlaceMode) {
     shown->useGravity = !floatingInPlaceMode;
     shown->SetPosition(floatingInPlaceMode ? Placement.PlacePos : Placement.GetLogicPos());
     shown->SetHeight(ground + (floatingInPlaceMode ? FloatingHeight : 0));
-    if (!floatingInPlaceMode) shown->SetAngle(float(Random::Range(0, 360)));
+    if (!floatingInPlaceMode) shown->SetAngle(AngleAt(Placement.GridPos));
     shown->ForceUpdatePhysics();
 }
 
