@@ -318,16 +318,34 @@ TEST_F(VisitorsPlay, WhoIsJoinedWhereHeStandsStepsAside) {
 TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
     Start();
     guest = LogIn(rosa, rosa);
-    Visit(rosa);
-    constexpr Vec2 behind{0, -0.6f};
-    auto answer = guest->SpawnAt(Player()->currentPosition + behind, MathFunctions::InvalidHeight);
-    answer->Broadcast = false;
-    Send(answer);
-    Play(3);
-    Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
-    EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.6f);
-    EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
-    Moment("side by side");
+    auto tellOnly = [this](Vec2 place) { // as an answer, or when something about her has changed
+        auto details = guest->SpawnAt(place, MathFunctions::InvalidHeight);
+        details->Broadcast = false;
+        Send(details);
+    };
+    for (bool comesMeanwhile : {false, true}) {
+        SceneHelper::LeaveTown(rosa, /*tryVisitHouse=*/false);
+        WaitUntil("he is on his way", [] { return !Data().PeerLocations.empty(); });
+        ASSERT_FALSE(Data().TownLoadFinished);
+        if (comesMeanwhile) {
+            Send(guest->SpawnAt(platform, MathFunctions::InvalidHeight));
+            tellOnly(platform);
+        }
+        Arrive();
+        constexpr Vec2 behind{0, -0.6f};
+        tellOnly(Player()->currentPosition + behind);
+        Play(3);
+        Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
+        EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.6f) << comesMeanwhile;
+        EXPECT_TRUE(IsAt(Player(), WhereSees(*guest)));
+        Moment("side by side");
+
+        const Vec2 place = Player()->currentPosition;
+        tellOnly(place + behind);
+        Play(3);
+        EXPECT_TRUE(IsAt(Player(), place)) << "room is made once";
+        Visit(player);
+    }
 }
 
 TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {

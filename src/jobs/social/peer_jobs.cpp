@@ -125,11 +125,14 @@ static void UpdatePeerLocationSpawn(PeerLocation& peer, const Orvo::PositionSpaw
         .angle = po.CurAngle};
 }
 
+static bool HasArrived() {
+    auto player = AvatarManager::Instance().GetPlayerCharacter();
+    return player && !player->onRiding && DataManager::Instance().TownLoadFinished;
+}
+
 // While he is still on his way into the town, the player has no place to tell. He tells all when he has arrived.
 static void AnswerWithOwnSpawn(int hostID) {
-    auto player = AvatarManager::Instance().GetPlayerCharacter();
-    if (player && !player->onRiding && DataManager::Instance().TownLoadFinished)
-        player->Get<CharacterNetSync>()->NotifySpawn(hostID);
+    if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
 
 void TellOwnDetails() {
@@ -184,7 +187,8 @@ static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::Spaw
         avatarData->Character->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(*action);
 }
 
-// Only now the player learns where those stand who were in the town before him.
+// Who comes to stand before or behind another makes room. The player learns where the others stand when they answer his
+// arrival; also those who have come while he was on his way.
 static void MakeRoomFor(Ptr<CharacterBase> other) {
     auto player = AvatarManager::Instance().GetPlayerCharacter();
     if (player && GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
@@ -199,13 +203,13 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
         if (!peer->Info) peer->InformedMe = false; // what he was told before he had a town is lost
         AnswerWithOwnSpawn(senderID);
     }
-    const bool answersArrival = !po->Broadcast && !peer->Info;
     if (po->PeerInfo) TakePeerInfo(*peer, po->PeerInfo, po->Broadcast);
     auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    if (answersArrival) MakeRoomFor(avatar->Character);
+    const bool haveJustMet = HasArrived() && !std::exchange(peer->HasMet, true);
+    if (haveJustMet && !po->Broadcast) MakeRoomFor(avatar->Character);
 }
 
 // ---- moves
