@@ -1,4 +1,5 @@
 // What players leave for each other on the street: the finger picks it up at home, and leaves it on a visit.
+#include "characters/movement/company.h"
 #include "characters/players/player_character.h"
 #include "characters/states/character_state_idle.h"
 #include "core/game/game_manager.h"
@@ -211,13 +212,15 @@ TEST_F(MailPlay, AGuestLeavesWordsGoodsRosesAndAGift) {
     Mine().ParentControlMode = Orvo::ParentControlMode::ProtectLetterPackage; // which is about his own town
     Choose("Letter Widget/OK");
     EXPECT_EQ(LetterManager::Instance().Ctrls.Count(), 1);
-    EXPECT_TRUE(Thing(IdentifierType::Letter).Object());
+    const Vec3 letter = Thing(IdentifierType::Letter).Object()->WorldPosition();
+    EXPECT_NEAR(std::abs(Dot(Player()->object->WorldPosition() - letter, Company::RightOfPlayersView())), 1, 0.1f)
+        << "whoever reads it stands there, and hides nobody";
     Mine().ParentControlMode = Orvo::ParentControlMode::None;
     EXPECT_EQ(Mine().LetterPaper->LetterPaperCount, papers - 1);
 
     Tap("Main HUD Widget/7-Package");
     Tap("Hudtip Package/write");
-    Tap("Package Widget/SelectButton"); // he has stepped back from the letter
+    Tap("Package Widget/SelectButton"); // he has stepped aside from the letter
     auto frameOf = [](const char* goods) {
         return Beside(Labelled(goods), "BG").Object()->Get<SpriteView>()->spriteName;
     };

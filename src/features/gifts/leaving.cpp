@@ -1,12 +1,14 @@
 #include "features/gifts/leaving.h"
 #include "characters/dialogs/dialog_manager.h"
 #include "characters/movement/character_avoidance.h"
+#include "characters/movement/company.h"
 #include "characters/players/player_helper.h"
 #include "core/game/game_manager.h"
 #include "features/gifts/letter_guide_widget.h"
 #include "features/gifts/letter_widget.h"
 #include "features/gifts/package_widget.h"
 #include "features/gifts/rose_gift_widget.h"
+#include "foundation/math/math_functions.h"
 #include "foundation/math/protocol_extensions.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
@@ -85,12 +87,17 @@ void Guide(UILetterType type) {
         GUIViewOption::Default, [type](auto screen) { screen->SetMode(type); });
 }
 
-void StepBack() {
-    constexpr float step = 1;
+void StepAside() {
+    constexpr float apart = 1;
     auto player = PlayerHelper::GetPlayer();
     if (!player) return;
-    Vec3 place = player->object->WorldPosition();
-    player->object->GetInChildren<CharacterAvoidance>()->StepAwayFrom(place + player->object->Forward(), step);
+    const Vec3 place = player->object->WorldPosition(), right = Company::RightOfPlayersView();
+    const Vec2 here = player->currentPosition, thing = MathFunctions::GetLogicPosByGridPos(PlayersCell());
+    const float already = Dot(here - thing, {right.x, right.z}); // so far he stands to the right of it
+    auto isRoomAfter = [&](Vec3 step) { return Company::CanStepTo(*player, here + Vec2{step.x, step.z}); };
+    Vec3 step = right * (apart - already), toTheLeft = -right * (apart + already);
+    if (!isRoomAfter(step) && isRoomAfter(toTheLeft)) step = toTheLeft;
+    player->object->GetInChildren<CharacterAvoidance>()->StepAwayFrom(place - step, Length(step));
     if (!GUIUtil::IsInScreen(place)) GameManager->Scene->CameraController->SetLookAtTarget(place);
 }
 }

@@ -14,5 +14,8 @@ Ref<Orvo::GrPos> Place();           // the cell on which he stands
 void Start(UILetterType type);
 void Begin(UILetterType type); // where he stands: opens its screen, or leaves the gift of the day at once
 void Guide(UILetterType type); // opens the screen that leads him to a free place, and begins there
-void StepBack();               // from what he has just left at his feet, which the camera shows if it was elsewhere
+
+// From what he has just left at his feet, which the camera shows if it was elsewhere. Whoever comes to look at it stands on
+// it: beside him, as the player sees them, neither hides the other.
+void StepAside();
 }

@@ -37,7 +37,7 @@ Ref<NetMessageContext> SendPackageAdd(std::string text, int refID, int16_t itemC
     req->TownRef = DataManager::Instance().Town->TownRefID;
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->PackageChangeList);
-        Push(Leaving::StepBack);
+        Push(Leaving::StepAside);
         jobs.ApplyAssets(ack->SiloChangeList, ack->BarnChangeList, ack->TicketChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnPackageAdd, residentID, ack->PackageChangeList, text);
@@ -97,7 +97,7 @@ Ref<NetMessageContext> SendPosyAdd(int ticketRef, int ticketCount, Ref<GrPos> po
         jobs.AcquireAssets(FromCentre(), ack->TicketChangeList, ack->FameChangeList);
         jobs.ApplyNonAssets(ack->DailyMissionChangeList);
         jobs.ApplyChanges(ack->PenaltyChangeList, ack->PosyChangeList);
-        Push(Leaving::StepBack);
+        Push(Leaving::StepAside);
         jobs.Log(Analytics::OnPosyAdd, residentID, ack->PosyChangeList);
     };
     return Send<PosyAddAck>(req, onSuccess)
@@ -133,7 +133,7 @@ void SendFriendGiftAdd(Ref<GrPos> pos) {
     req->TownRef = DataManager::Instance().Town->TownRefID;
     Send<FriendGiftAddAck>(req, [residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         jobs.ApplyChanges(ack->FriendGiftChangeList);
-        Push(Leaving::StepBack);
+        Push(Leaving::StepAside);
         jobs.Log(Analytics::OnFriendGiftAdd, residentID, ack->FriendGiftChangeList);
     });
 }

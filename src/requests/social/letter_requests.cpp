@@ -27,7 +27,7 @@ Ref<NetMessageContext> SendLetterAdd(std::string text, Ref<GrPos> pos) {
     auto onSuccess = [text, residentID = DataManager::Instance().Resident->ID](auto ack, auto& jobs) {
         ApplyLetterPaper(ack->LetterPaperInfo);
         jobs.ApplyChanges(ack->LetterChangeList, ack->BingoChangeList);
-        Push(Leaving::StepBack);
+        Push(Leaving::StepAside);
         jobs.ApplyNonAssets(ack->MainQuestChangeList, ack->DailyMissionChangeList);
         jobs.Log(Analytics::OnLetterAdd, residentID, text);
     };
