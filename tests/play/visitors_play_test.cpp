@@ -2,6 +2,7 @@
 #include "characters/attachments/character_widget_holder.h"
 #include "characters/players/player_emotions.h"
 #include "characters/presence/avatar_manager.h"
+#include "characters/presence/character_net_sync_playback.h"
 #include "core/game/game_manager.h"
 #include "core/game/world_scene_data.h"
 #include "engine/render/camera.h"
@@ -40,6 +41,7 @@
 #include "world/grid/grid_system.h"
 #include "world/interiors/furniture_manager.h"
 #include "world/interiors/indoor_beauty_shop.h"
+#include "world/objects/go_helper.h"
 #include "world/objects/ground_casts.h"
 #include "world/traits/trait_visibility.h"
 
@@ -49,7 +51,7 @@ protected:
     using enum E_CHARACTER_STATE;
     static constexpr int64_t rosa = Rules::Neighbours[0], oskar = Rules::Neighbours[1];
     static constexpr int32_t hello = 1001, strawHat = 10400, apronDress = 10310, bed = 80001, chair = 80003,
-                             hammock = 55002;
+                             sofa = 80004, hammock = 55002;
     static constexpr Vec2 platform{-14, -24}, square{-13, -21}, farAway{0, -8}, beyondTheCorner{25, 10};
     std::unique_ptr<Guest> guest;
 
@@ -575,6 +577,28 @@ TEST_F(VisitorsPlay, WhoIsInAHouseThatGrowsIsInTheSameRoomAsThoseWhoComeLater) {
     Moment("in the new room");
     Choose(Thing(IdentifierType::Warp));
     EXPECT_LT(DistanceTo(Thing(IdentifierType::House)), 6) << "he comes out at its door";
+}
+
+TEST_F(VisitorsPlay, WhoSitsOnASofaKeepsHisSeatWhenItsModelComesLater) {
+    StartGrown();
+    RosaComes();
+    Enter(Thing(IdentifierType::House));
+    auto& pieces = FurnitureManager::Instance();
+    for (const char* name : {"Seat1", "Seat2"}) {
+        const Vec3 seat = GOHelper::FindChild(pieces.FindByRefID(sofa)->GetSceneObject(), name)->WorldPosition();
+        auto seated = SpawnInTheHouse();
+        seated->CurPos = ToProtocolVector2(Vec2{seat.x, seat.z});
+        Send(seated);
+        Orvo::SpawnAction action;
+        action.FurnitureSit = guest->NextAction<Orvo::FurnitureSitRoute>();
+        action.FurnitureSit->FurnitureId = FurnitureNo(sofa);
+        auto data = pieces.FindByRefID(sofa)->Data;
+        pieces.Despawn(data->FurnitureID);
+        pieces.Spawn(data);
+        Rosa()->Get<CharacterNetSyncPlayback>()->PlaySpawnAction(action);
+        EXPECT_TRUE(Rosa()->IsInState({SIT_IDLE}));
+        EXPECT_LT(Length(Rosa()->currentPosition - Vec2{seat.x, seat.z}), 0.3f) << name;
+    }
 }
 
 TEST_F(VisitorsPlay, WhoHasHisHairDoneSitsInTheChairOnAllScreens) {

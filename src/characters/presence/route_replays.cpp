@@ -23,6 +23,7 @@
 #include "protocol/interior.h"
 #include "protocol/table.h"
 #include "protocol/town.h"
+#include "state/avatar/avatar_data.h"
 #include "state/data_manager.h"
 #include "state/session/ui_state.h"
 #include "world/action_points/trait_prop_action_point_play.h"
@@ -120,6 +121,14 @@ static Ptr<SceneObject> TakePlaceOn(Ptr<CharacterBase> character, Ptr<TraitPropA
     return ReservePlaceOn(character, prop);
 }
 
+// By which his seat is found. The thing may have come only after him, and has put him beside it then.
+static void StandAtToldPlace(Ptr<CharacterBase> character) {
+    auto avatar = AvatarManager::Instance().GetAvatar(character->identity()->ID().No);
+    if (!avatar) return;
+    character->SetPosition({avatar->Position.x, avatar->Position.y});
+    character->ForceUpdatePhysics();
+}
+
 template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, InstanceID propID) {
     auto character = replay.character;
     auto holder = FindUsedProp(propID);
@@ -130,6 +139,7 @@ template<class ActionPoint> static ReplayProgress OnUse(const Replay& replay, In
 
     if (replay.isSpawnAction) {
         character->EnsurePartsLoaded();
+        StandAtToldPlace(character);
         CharacterHelper::SetPropAttached(character, prop, /*idleHandler=*/nullptr);
         return Over;
     }
