@@ -350,6 +350,31 @@ TEST_F(VisitorsPlay, WhoArrivesStandsNeitherBehindNorBeforeAnother) {
     }
 }
 
+TEST_F(VisitorsPlay, WhoGoesThroughADoorMakesRoomForWhoWentBefore) {
+    StartGrown();
+    RosaComes();
+    Enter(Thing(IdentifierType::House));
+    const Vec2 inside = Player()->currentPosition;
+    Choose(Thing(IdentifierType::Warp));
+    const Vec2 outside = Player()->currentPosition;
+    for (bool goesIn : {true, false, true}) {
+        auto hers = goesIn ? SpawnInTheHouse() : guest->SpawnAt(outside, MathFunctions::InvalidHeight);
+        hers->CurPos = ToProtocolVector2(goesIn ? inside : outside);
+        Send(hers);
+        guest->heard.clear();
+        Tap(Thing(goesIn ? IdentifierType::House : IdentifierType::Warp));
+        if (goesIn) Tap(ActionButtonID::BuildingEnter);
+        WaitUntil("he tells that he is there", [this] { return guest->LastHeard<Orvo::PositionSpawnRoute>(); });
+        hers->Broadcast = false;
+        Send(hers);
+        Play(4);
+        ASSERT_EQ(Data().IsInHome(), goesIn);
+        Vec3 between = Player()->object->WorldPosition() - Rosa()->object->WorldPosition();
+        EXPECT_GT(std::abs(Dot(between, GameManager->Scene->MainCamera()->object->Right())), 0.7f) << goesIn;
+        Moment("side by side");
+    }
+}
+
 TEST_F(VisitorsPlay, TheOwnerTradesWithWhoHasLeft) {
     StartGrown();
     RosaComes();

@@ -2,7 +2,6 @@
 #include "characters/base/character_base.h"
 #include "characters/base/character_helper.h"
 #include "characters/presence/avatar_manager.h"
-#include "characters/presence/character_net_sync.h"
 #include "core/game/game_manager.h"
 #include "core/jobs/job_helper.h"
 #include "features/quests/quest_manager.h"
@@ -14,6 +13,7 @@
 #include "jobs/session/scene_change.h"
 #include "jobs/session/scene_helper.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/social/peer_jobs.h"
 #include "protocol/town.h"
 #include "requests/session/login_requests.h"
 #include "state/avatar/my_avatar_data.h"
@@ -50,11 +50,7 @@ static void SwitchToRoom(InstanceID buildingID, InstanceID interiorID) { // no i
     GameManager->SetCurrentScene(here.TownID, here.TownRefID, buildingID, rowID, interiorID, rowID, /*owner=*/0);
 }
 
-static void PushSpawnAnnouncement() {
-    JobHelper::Push(Action<>([] {
-        if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
-    }));
-}
+static void PushSpawnAnnouncement() { JobHelper::Push(Action<>(TellOfArrival)); }
 
 // completesArrival: the town's set-up has left that to the job of a room.
 static void TellOfPlayer(bool completesArrival) {

@@ -135,6 +135,11 @@ static void AnswerWithOwnSpawn(int hostID) {
     if (HasArrived()) AvatarManager::Instance().GetPlayerCharacter()->Get<CharacterNetSync>()->NotifySpawn(hostID);
 }
 
+void TellOfArrival() {
+    for (auto& [host, peer] : DataManager::Instance().PeerLocations) peer->HasMet = false;
+    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
+}
+
 void TellOwnDetails() {
     auto& me = *DataManager::Instance().MyAvatar;
     me.Guild->RenewMember(me.ID, me.Nickname, me.Level, me.Head);
@@ -190,8 +195,13 @@ static void SpawnCharacterAndDoAction(Ref<AvatarData> avatarData, Ref<Orvo::Spaw
 // Who comes to stand before or behind another makes room. The player learns where the others stand when they answer his
 // arrival; also those who have come while he was on his way.
 static void MakeRoomFor(Ptr<CharacterBase> other) {
+    constexpr float untilIdleAgain = 1; // who has come to stand in somebody is just stepping out of him
     auto player = AvatarManager::Instance().GetPlayerCharacter();
-    if (player && GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
+    auto makeRoom = [player, other] {
+        if (GOHelper::IsActive(other)) player->object->GetInChildren<CharacterAvoidance>()->StepOutOfLine(other);
+    };
+    makeRoom();
+    player->After(untilIdleAgain, makeRoom);
 }
 
 Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
@@ -203,13 +213,14 @@ Routine SyncAvatarSpawn(int senderID, Ref<Orvo::PositionSpawnRoute> po) {
         if (!peer->Info) peer->InformedMe = false; // what he was told before he had a town is lost
         AnswerWithOwnSpawn(senderID);
     }
+    const bool isAnswer = !po->Broadcast, isNew = !peer->Info;
     if (po->PeerInfo) TakePeerInfo(*peer, po->PeerInfo, po->Broadcast);
     auto avatar = At(DataManager::Instance().Avatars, po->ActorId);
     if (!avatar) co_return;
     avatar->Position = peer->Pos;
     SpawnCharacterAndDoAction(avatar, po->Action);
-    const bool haveJustMet = HasArrived() && !std::exchange(peer->HasMet, true);
-    if (haveJustMet && !po->Broadcast) MakeRoomFor(avatar->Character);
+    if (!HasArrived() || !(isAnswer || isNew)) co_return; // who goes through a door at the same time answers yet
+    if (!std::exchange(peer->HasMet, true) && isAnswer) MakeRoomFor(avatar->Character);
 }
 
 // ---- moves

@@ -11,6 +11,8 @@ namespace Jobs {
 Routine SyncP2PJoin(int hostID, int groupHostID);
 Routine SyncP2PLeave(int hostID, int groupHostID);
 
+// He has come into the town, or through a door: he tells the others, and makes room for those who are there.
+void TellOfArrival();
 // The player's name, level, picture or guild has changed: all in the town hear of it, and his copy of the guild shows it.
 void TellOwnDetails();
 

@@ -1,7 +1,4 @@
 #include "requests/session/login_requests.h"
-#include "characters/base/character_base.h"
-#include "characters/presence/avatar_manager.h"
-#include "characters/presence/character_net_sync.h"
 #include "core/config/game_config.h"
 #include "core/game/game_manager.h"
 #include "core/game/server_clock.h"
@@ -10,6 +7,7 @@
 #include "engine/web/http_date.h"
 #include "foundation/log/log_channels.h"
 #include "jobs/session/town_switch_jobs.h"
+#include "jobs/social/peer_jobs.h"
 #include "net/auth_context.h"
 #include "platform/eventlog/social_events.h"
 #include "platform/hub/quillon_hub_main.h"
@@ -136,18 +134,14 @@ void NetworkHelper::SendAvatarTownLoginVisit(int64_t avatarID, int64_t townID, R
     });
 }
 
-static void NotifySpawn() {
-    if (auto player = AvatarManager::Instance().GetPlayerCharacter()) player->Get<CharacterNetSync>()->NotifyAll();
-}
-
 void NetworkHelper::SendTownLoadFinished() {
-    if (DataManager::Instance().TownLoadFinished) return NotifySpawn();
+    if (DataManager::Instance().TownLoadFinished) return Jobs::TellOfArrival();
     SendToTS(New<Orvo::TownLoadFinishedReq>())->Ack<Orvo::TownLoadFinishedAck>([](auto, auto) {
         Push([] {
             DataManager::Instance().TownLoadFinished = true;
             GameManager->UnloadUnusedAssets(/*forced=*/true, /*emptyPool=*/false);
             Push(Jobs::UnloadUnusedAssets());
-            NotifySpawn();
+            Jobs::TellOfArrival();
         });
     });
 }

@@ -17,7 +17,7 @@ struct PeerLocation final : Obj {
     int64_t AvatarID = 0; // 0: he has not appeared yet
     Ref<Orvo::PeerInfo> Info;
     bool InformedMe = false; // whether the peer knows where the player is
-    bool HasMet = false;     // both have arrived, and who came later has made room
+    bool HasMet = false;     // since the player has come through the last door: who came later has made room
     LocalPosition Pos;
     int64_t NewestSyncID = 0;      // of his routes so far; 0: none has had one
     std::optional<double> MovedAt; // when his last move came, in real seconds
