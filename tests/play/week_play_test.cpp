@@ -1,4 +1,5 @@
 // Seven days of a grown town: each has something to do and to win, and nothing piles up, runs dry or gets in the way.
+#include "features/guild/support/guild_support_view.h"
 #include "features/shops/road_shop/sellby_npc_slot.h"
 #include "foundation/text/format.h"
 #include "play/play_test.h"
@@ -118,9 +119,17 @@ protected:
     }
 
     void Guild() {
+        const int64_t before = Mine().Stat->FxExp;
         Choose(Thing(Kind::GuildHouse));
         Choose(Labelled("Support"));
-        Choose(Labelled("Give one"));
+        Choose(Spot("a wish for goods that he has", []() -> Ptr<SceneObject> {
+            auto screen = Spot("Guild Widget").Object();
+            if (!screen) return nullptr;
+            for (auto& wish : screen->GetAllInChildren<GuildSupportSlot>(/*activeOnly=*/true))
+                if (wish->Find("MyCount")->Get<TextLabel>()->text != "You have 0") return wish->Find("Give");
+            return nullptr;
+        }));
+        EXPECT_GT(Mine().Stat->FxExp, before) << "for what he gives on day " << day;
     }
 
     // One day an order brings the guild points, the next day the race's prizes are there.
@@ -215,7 +224,7 @@ TEST_F(WeekPlay, EachDayOfAGrownTownHasSomethingToDoAndToWin) {
         Win("the fields", [&] { Fields(); });
         Win("the board", [&] { Orders(); });
         Win("the raft", [&] { Raft(); });
-        Win("the guild", [&] { Guild(); });
+        Do("the guild", [&] { Guild(); });
         if (day > 1) Win("the stall", [&] { CollectFromStall(); });
         Do("the stall", [&] { OfferAtStall(); });
         Do("the race", [&] { Race(); });
