@@ -35,7 +35,7 @@ bool IsPropEndState(E_CHARACTER_STATE state);        // getting off
 bool IsWalkableState(E_CHARACTER_STATE state);       // the player may send it elsewhere
 
 // ---- small orders
-// For who is there already: puts it on the first free place, at rest; without one, it stays where it is.
+// For who is there already: puts it on the nearest free place, at rest; without one, it stays where it is.
 void SetPropAttached(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> traitActionPoint, Action<> idleHandler);
 void SitForMakeover(Ptr<CharacterBase> character, Ptr<TraitPropActionPoint> chair); // the hair designer's
 // Enters the state at about that place and angle, to which it walks if need be.
