@@ -475,7 +475,9 @@ TEST_F(LooksPlay, TheWardrobeShowsThePlayerFromTheFrontAndNothingBeforeHim) {
     auto wheat = FarmManager::Instance().Find(
         [](auto& farm) { return farm->Crop && Length(farm->Crop->currentPosition - Player()->currentPosition) < 3; });
     ASSERT_TRUE(wheat && IsDrawn(wheat->Crop->object));
+    Tap(wheat->GetSceneObject());
     OpenWardrobe();
+    EXPECT_FALSE(Spot(ActionButtonID::FarmHarvest).Object()) << "the menu of the wheat lies over him";
     EXPECT_FALSE(IsDrawn(wheat->Crop->object)) << "it stands before his trousers";
     Back();
     WaitUntilCalm();

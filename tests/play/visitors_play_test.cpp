@@ -7,6 +7,7 @@
 #include "core/game/world_scene_data.h"
 #include "engine/render/camera.h"
 #include "engine/render/flat/text_mesh.h"
+#include "engine/render/mesh_renderer.h"
 #include "features/mail/mail_box_widget.h"
 #include "features/main_hud/locators/friend_locator_widget.h"
 #include "foundation/math/protocol_extensions.h"
@@ -873,6 +874,13 @@ TEST_F(VisitorsPlay, TwoPlayersShareABenchAndDanceAroundTheMaypole) {
     EXPECT_EQ(Rosa()->GetOccupyingProp(), Player()->GetOccupyingProp());
     EXPECT_EQ(guest->heard.back(), his) << "nothing calls his figure off the bench";
     Moment("on the bench");
+    Choose("Main HUD Widget/MenuBar");
+    Choose("Main HUD Widget/5-ClothBag");
+    Play(1);
+    EXPECT_FALSE(Rosa()->object->GetInChildren<SkinnedMeshRenderer>(/*activeOnly=*/true)->IsDrawn())
+        << "beside his mirror";
+    Back();
+    WaitUntilCalm();
 
     auto unsit = guest->NextAction<Orvo::UnsitRoute>();
     unsit->Direction = PropActionPointDirection::Front;

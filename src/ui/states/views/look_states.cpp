@@ -1,6 +1,7 @@
 #include "ui/states/views/look_states.h"
 #include "characters/base/character_base.h"
 #include "characters/players/own_look.h"
+#include "characters/presence/avatar_manager.h"
 #include "core/game/game_manager.h"
 #include "core/resources/layer_def.h"
 #include "engine/physics/physics.h"
@@ -8,6 +9,7 @@
 #include "engine/render/renderer.h"
 #include "features/shops/try_on/display_widgets.h"
 #include "features/wardrobe/avatar_equip_widget.h"
+#include "state/avatar/avatar_data.h"
 #include "state/avatar/my_avatar_data.h"
 #include "state/data_manager.h"
 #include "ui/states/input/input_manager.h"
@@ -17,6 +19,7 @@
 #include "world/camera/camera_controller.h"
 #include "world/camera/camera_states.h"
 #include "world/interiors/shop_display.h"
+#include "world/objects/go_helper.h"
 #include "world/production/farms/crop_object.h"
 #include "world/production/farms/farm_manager.h"
 #include <algorithm>
@@ -91,9 +94,15 @@ void UIStateAvatarCloseUp::HideCompanyOf(Ptr<SceneObject> avatar) {
     const Vec3 way = avatar->WorldPosition() + Vec3{0, HeadHeight, 0} - camera;
     for (auto& hit : Physics::SphereCastAll({camera, Normalized(way)}, Aside, Length(way) + Background, People))
         hide(*hit.collider);
+    for (auto& [id, other] : AvatarManager::Instance().Avatars) { // no cast meets who sits, maybe on a hidden bench
+        if (!GOHelper::IsActive(other->Character) || other->Character->object == avatar) continue;
+        auto somebody = other->Character->object;
+        if (Length(somebody->WorldPosition() - avatar->WorldPosition()) < Nearness) HideUntilLeft(somebody);
+    }
 }
 
 void UIStateAvatarCloseUp::FaceTheMirror() {
+    UIManager::Instance().DeselectObject(); // its menu would stay over the screen
     if (auto player = StateSteps::PlayersCharacter()) {
         player->ReleasePropAndDoAction(
             {}, WhileCurrent(&TurnToCamera), ReleasePropOptions::SendSync | ReleasePropOptions::MandatoryRelease);
