@@ -1,6 +1,7 @@
 // Profiles, rankings and the fame hall, by the finger.
 #include "engine/app/application.h"
 #include "engine/render/image.h"
+#include "features/rankings/ranking_slots.h"
 #include "foundation/files/file_util.h"
 #include "platform/in_game_tools.h"
 #include "platform/native/device_answers.h"
@@ -281,7 +282,15 @@ TEST_F(ProfilesPlay, HeFindsHimselfInEachRankingAndVisitsWhoIsBetter) {
         See("left");
         EXPECT_TRUE(Shows(Mine().Nickname.Get())) << category;
     }
-    Choose(Labelled("Mei"));
+    Choose(Spot("who is beside him in the list", []() -> Ptr<SceneObject> { // on each day somebody else
+        for (auto& row :
+            Spot("Ranking Widget/Players/List").Object()->GetAllInChildren<RankingSlot>(/*activeOnly=*/true)) {
+            if (row->Find("Name")->Get<TextLabel>()->text != Mine().Nickname.Get()) continue;
+            const int place = std::stoi(row->object->name);
+            return row->object->Parent()->Find(std::to_string(place == 0 ? 1 : place - 1));
+        }
+        return nullptr;
+    }));
     Moment("today's visitors");
     auto corners = [](Spot button) { return button.Object()->Get<SpriteView>()->WorldCorners(); };
     EXPECT_GT(corners("Ranking Widget/Visit")[0].y, corners("Ranking Widget/Reward/Button")[1].y)
