@@ -79,7 +79,7 @@ static Ref<Orvo::RealTimeNotice> NoticeOfDamage(const std::string& file, DateTim
     notice->Content = New<Map<std::string, std::string>>();
     notice->Content.insert_or_assign(
         key, isChinese ? "存档已损坏，现已保存为 " + name + "。你将重新开始。"
-                       : "Its file was damaged, and is now called " + name + ". You begin anew.");
+                       : "Its file was damaged, and is now called " + name + ". You will have to start over.");
     return notice;
 }
 

@@ -22,7 +22,7 @@ static const char* const help = R"(The local game service:
                          the first player's
   --fail REQUEST=FAULT   REQUEST: a message (TSAccountAuthReq), or the end of a web address (loginEx, entry, EntryP3.json)
                          FAULT: never, cut, garbage, late:5, slow:5, a result's name (UnderMaintenance), a status (404),
-                         popup:9 (of version or login); with *1 behind it the first time only
+                         popup:9 (of version or login); with *1 after it, only the first time
 )";
 
 static TimeSpan SpanToSkip(const std::string& text) {

@@ -29,7 +29,7 @@ look_for_packages() { # all at once: dpkg takes as long for one
 is_installed() { [[ $installed == *" installed:$1 "* ]]; }
 
 command -v dpkg-query >/dev/null || {
-    echo "This is made for Debian 12 or 13 and systems like them, whose packages it installs. Here is no dpkg." >&2
+    echo "This is made for Debian 12 or 13 and systems like them, whose packages it installs. No dpkg was found." >&2
     exit 1
 }
 look_for_packages
@@ -57,7 +57,7 @@ fi
 # After "sudo ./run" some of the player's own files may be root's. Those that name running games may be anybody's.
 foreign=$(find -H build saves ! -uid $EUID ! -writable ! -path '*/running_game*' -print -quit 2>/dev/null || true)
 if [ "$foreign" ] && [ -O . ]; then
-    echo "$foreign belongs to $(stat -Lc %U "$foreign"). To have all back: sudo chown -R $(id -un) ${PWD@Q}" >&2
+    echo "$foreign belongs to $(stat -Lc %U "$foreign"). To get it back: sudo chown -R $(id -un) ${PWD@Q}" >&2
     exit 1
 fi
 mkdir -p "build/$preset" 2>/dev/null && [ -w "build/$preset" ] || {

@@ -4,7 +4,7 @@
 usage: run_tests.py FOLDER [WORD ...]
   FOLDER/tests       the program
   FOLDER/test_times  how long each test took when it last ran: "12 MailTest.ALetterIsRead", in milliseconds
-  WORD               runs only the tests whose names hold one of them
+  WORD               runs only the tests whose names contain one of them
 """
 
 import os

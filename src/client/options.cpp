@@ -5,10 +5,10 @@
 #include <stdexcept>
 
 const char* const Options::Help = R"(The client:
-  --language CODE     of the texts: en or zh_s. A language that the player has saved goes first
+  --language CODE     of the texts: en or zh_s. One that the player has saved takes precedence
   --size WxH          of the picture, 1280x720 when not given
-  --data DIR          where the game keeps what must outlast it
-  --entry-meta URL    where the road to the game's servers begins, in place of EntryMetaUrl of deployment.ini
+  --data DIR          where the game keeps settings, logs and downloads
+  --entry-meta URL    the first address to ask for the game's servers, in place of EntryMetaUrl in deployment.ini
   --visit TOWN        after the login, takes the train to the town with this id
   --until login       goes into the town by itself, prints each step with its time, and ends. Status 2: the login failed
   --frames N          ends after N frames, each a 60th of a second of the game's time

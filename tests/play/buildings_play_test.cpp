@@ -256,7 +256,7 @@ TEST_F(HomePlayOutdoors, ATownCanBuyOneBuildingOfEachKind) {
     OpenCatalogue(CatalogueTab::Building);
     WaitUntilCalm();
     Drag(CatalogueCardOf(FirstAquarium), GridPos(-25, 14));
-    See("Your town has all of these");
+    See("Your town can't take any more of these");
     Moment("no second one");
     Back();
 }

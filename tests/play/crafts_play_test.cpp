@@ -445,7 +445,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
 
     TapWhenPointedAt(Thing(IdentifierType::CraftShop));
     Choose(ActionButtonID::BuildingEnter);
-    HearOut("I am Willow");
+    HearOut("I'm Willow");
     TapWhenPointedAt(Thing(IdentifierType::CraftMaking));
     for (auto words :
         {"This is the workbench", "you choose what to make", "uses up others of its kind", "takes a design"})
@@ -464,7 +464,7 @@ TEST_F(CraftsPlay, TheCraftShopIsBuiltAndItsKeeperExplainsIt) {
     Tap("Craft Shop Widget/Go");
     HearOut("My orders bring you");
     TapWhenPointedAt("WillowOrder Buy Widget/Close", ArrowWidget::OnWidget);
-    HearOut("That is all");
+    HearOut("That's all");
     WaitForNormalPlay();
     EXPECT_FALSE(CutsceneManager::Instance().StartTriggerTutorial("CraftShop", CraftShopRow)) << "it plays once";
 }

@@ -196,7 +196,7 @@ TEST_F(EventsPlay, AChallengeAndABoughtLadderPay) {
     Choose(Labelled("Goals"));
     Moment("challenge");
     IsPaidFor(Labelled("Collect"));
-    Choose(Labelled("Spender"));
+    Choose(Labelled("Spending"));
     Moment("crystals");
     Back();
 }
@@ -208,7 +208,7 @@ TEST_F(EventsPlay, ALadderThatIsForSaleAsksBeforeItTakesCrystals) {
     const Spot buy = "Login Event Widget/Pages/Ladder/Button";
     Choose("Main HUD Widget/LoginEvent");
     Choose(Labelled("Goals"));
-    Choose(Labelled("Spender"));
+    Choose(Labelled("Spending"));
     Choose(Labelled("Growing Up"));
     EXPECT_FALSE(Spot("Login Event Widget/Pages/Ladder/Desc/Image").Object()->Get<TextureView>()->texture)
         << "it has no poster of its own, and keeps none of another event";
@@ -249,7 +249,7 @@ TEST_F(EventsPlay, PackagesAreBoughtAndOtherOffersTellTheirPrice) {
     Moment("crystals every day");
     Choose(Labelled("First gift"));
     Moment("the first payment");
-    Choose(Labelled("To the crystals"));
+    Choose(Labelled("Get crystals"));
     EXPECT_NE(WidgetManager::Instance().lastWarningMessage, "Alert_NotEnoughCrystal") << "he only looks";
     Choose("Multi Shop Widget/Close");
     Choose(Labelled("Treasure"));

@@ -495,7 +495,7 @@ TEST_F(FactoriesPlay, ASkillIsBoughtAndProlongedAndASkinPutOn) {
     Choose("Factory Widget/ShortCut");
     Moment("the skills");
     Choose("Factory Function Widget/Skills/Buy/Button");
-    Tap(Labelled("Prolong"));
+    Tap(Labelled("Extend"));
     Choose("Factory Function Widget/Renew/OK");
     auto skill = FactoryOf(Bakery)->Data->GetActiveSkillByType(Blueprint::FactorySkillType::ProductReorder);
     EXPECT_GT(skill->EndAt.Get(), ServerClock->Now() + Minutes(13 * 24 * 60));

@@ -55,7 +55,7 @@ protected:
     void InvitedBy(int64_t neighbour, const std::string& name) {
         auto answer = service->Play(neighbour, player, *Rules::Make<Orvo::OneToOneChatProposeReq>(player));
         EXPECT_EQ(ResultName(*answer), "Success");
-        See(name + " would like to talk");
+        See(name + " would like a private chat");
     }
     void InvitedByRosa() { InvitedBy(rosa, "Rosa"); }
     void TearDown() override {
@@ -312,7 +312,7 @@ TEST_F(FriendsPlay, WhoIsHereIsFoundAndInvitedToTalk) {
     See("Waiting for an answer");
     auto yes = Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Accept);
     service->Play(rosa, player, *yes);
-    See("Only the two of you read this");
+    See("Only the two of you can read this");
     Choose("OneToOneChat Widget/Close");
     for (float beside : {-0.6f, 0.6f}) { // where the menu was
         Player()->WarpTo({-14, -24 + beside});
@@ -336,7 +336,7 @@ TEST_F(FriendsPlay, TwoPlayersTalkAloneUntilOneLeaves) {
     InvitedBy(Rules::Neighbours[1], "Oskar");
     Tap("OneToOneNoti Widget/Accept"); // he has aimed at Rosa's
     Play(0.5f);
-    EXPECT_TRUE(Shows("Oskar would like to talk"));
+    EXPECT_TRUE(Shows("Oskar would like a private chat"));
     Choose("OneToOneNoti Widget/Deny");
     InvitedByRosa();
     Moment("invited");

@@ -267,7 +267,7 @@ TEST_F(LooksPlay, WhatSomebodyElseHasBoughtIsNotOfferedAnyMore) {
     service->Fail("ShopItemBuyReq", Fault::Parse("AlreadySoldOut*1")); // and nobody has told the player
     Choose(Thing(IdentifierType::Display, StrawHat));
     Tap("TryOn Widget/Buy");
-    See("Somebody was quicker");
+    See("Somebody beat you to it");
     WaitUntilCalm();
     EXPECT_FALSE(isOffered());
     TakeErrors();

@@ -138,7 +138,7 @@ TEST_F(PondContestsPlay, AGuestWhoLeavesEarlyFindsHisPrizeWhenHeReturns) {
     auto& most = Row<Blueprint::Constant>(Blueprint::ConstantType::PondFishingPlayerCountMax)->Value;
     most = std::to_string(anglers);
     OpenScreen();
-    See("There is no place left");
+    See("There are no places left");
     Back();
     most = std::to_string(anglers + 1);
     OpenScreen();
@@ -253,7 +253,7 @@ TEST_F(PondContestsPlay, WhoCatchesNothingIsToldSoOnceAndMayOpenTheNext) {
     OpenAContest();
     SkipToTheEnd();
     NetworkHelper::SendPondFishingContestRewardInfo(); // as does who wants to open the next
-    See("You haven't caught anything this time");
+    See("You didn't catch anything this time");
     Moment("nothing");
     EXPECT_FALSE(Shows("The contest is over"));
     EXPECT_EQ(Pond().JoinState, NotJoined);

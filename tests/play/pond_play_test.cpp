@@ -121,7 +121,7 @@ TEST_F(PondPlay, AFishIsReeledInAndCounts) {
     EXPECT_TRUE(Player()->IsInState({POND_FISHING_HOLD}));
     WaitUntil("it bites", [] { return Rod()->CanPressWheel(); });
     Play(0.6f);
-    See("Hold the wheel");
+    See("Hold the reel");
     Moment("it bites");
     HoldWheelWhile([] { return Rod()->GetFishState() != E_POND_FISH_STATE::RESIST; });
     WaitForCast(POND_FISHING_RELEASE);

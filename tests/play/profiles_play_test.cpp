@@ -35,7 +35,7 @@ protected:
         Tap("MySocialInfo Widget/EditName/Input/Field");
         Type(name);
         Choose("MySocialInfo Widget/EditName/Button");
-        if (Shows("Shall everyone call you")) Choose(Labelled("Yes"));
+        if (Shows("Shall we call you")) Choose(Labelled("Yes"));
     }
     std::string NameOnService() {
         std::string name;
@@ -361,7 +361,7 @@ TEST_F(ProfilesPlay, APrizeOfYesterdayIsOfferedAndCollectedOnce) {
 TEST_F(ProfilesPlay, ACommentStandsInTheFameHall) {
     StartAtLevel(8);
     Choose("Main HUD Widget/Ranking");
-    Choose(Labelled("Fame hall"));
+    Choose(Labelled("Hall of fame"));
     See("Legend");
     Choose("Ranking Widget/Write");
     for (const char* words : {"Moron", "Hooray [b] for you"}) { // what is refused can be changed

@@ -245,7 +245,7 @@ TEST_F(RoadShopPlay, GuestsBuyWhatNeighboursOffer) {
     ShowAfterFlights("bought");
     service->Fail("RoadShopItemBuyReq", Fault::Parse("AlreadySoldOut*1"));
     Tap(Place(2, "Buy"));
-    See("Somebody was quicker");
+    See("Somebody beat you to it");
     Choose(Place(2, "Buy"));
     EXPECT_EQ(OfferAt(2)->BuyerId(), player) << "he has stayed at the stall";
     LeaveScreens();

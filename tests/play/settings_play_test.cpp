@@ -240,7 +240,7 @@ TEST_F(SettingsPlay, BlockedPlayersAreListedAndUnblocked) {
     Tap("Setting Widget/Remove");
     Choose("Setting Widget/Remove"); // again, before the answer
     EXPECT_FALSE(Data().IsBlockUser(rosa));
-    See("You have blocked nobody");
+    See("You haven't blocked anybody");
     Back();
     expectFollower();
 }

@@ -353,7 +353,7 @@ TEST_F(StallLessonPlay, PointsAtWhatHeCanSpare) {
 TEST_F(StallLessonPlay, TalksNobodyIntoSellingHisLastSeeds) {
     ComeToOffer(1);
     Play(3);
-    EXPECT_FALSE(Shows("You can surely spare some of this!"));
+    EXPECT_FALSE(Shows("Surely you can spare some of this!"));
     Moment("it is his to choose");
     FollowLessons();
     EXPECT_EQ(PlaceInChain(), lesson);

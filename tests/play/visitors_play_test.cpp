@@ -215,7 +215,7 @@ TEST_F(VisitorsPlay, ANeighbourComesToSeeThePlayerAndLeavesNothingBehind) {
     seeHerTakeLeave();
     Play(10); // she is on her way to the train
     NetworkHelper::SendOneToOneChatPropose(rosa);
-    See("Only the two of you read this");
+    See("Only the two of you can read this");
     Play(120);
     EXPECT_FALSE(Shows("has left the chat")) << "he is still writing his first sentence";
     Choose("OneToOneChat Widget/Close");
@@ -1144,7 +1144,7 @@ TEST_F(VisitorsPlay, ATapOnAVisitorOffersProfileChatAndAtHomeATrade) {
     See("Waiting for an answer");
     service->Play(
         rosa, player, *Rules::Make<Orvo::OneToOneChatProposeReplyReq>(player, Orvo::OneToOneChatReplyType::Deny));
-    See("has no time now");
+    See("is busy right now");
     WaitFor(UIState::Normal);
     WaitUntilCalm();
 

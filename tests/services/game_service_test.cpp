@@ -208,7 +208,7 @@ TEST_F(GameServiceTest, TwoPlayersReadTheNamesOfNeighboursEachInHisLanguage) {
         EXPECT_NE(text.find(name[reader]), text.npos) << message.type().name << " for " << languages[reader];
         EXPECT_EQ(text.find(name[1 - reader]), text.npos) << message.type().name << " for " << languages[reader];
     };
-    const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"}, birds{"Early Birds", "早起鸟"};
+    const std::array oskar{"Oskar", "奥斯卡"}, agnes{"Agnes", "阿格尼丝"}, birds{"Early Birds", "早起的鸟儿"};
     for (int reader : {0, 1, 0}) { // who comes first has the contest and the game made
         auto town = Visit(players[reader], mei, languages[reader])->TownBag;
         auto& wire = *players[reader].town;

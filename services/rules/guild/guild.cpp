@@ -20,7 +20,7 @@ using enum GuildJoinType;
 constexpr Beginning beginnings[] = {
     {"Plum Blossom | 李花树下", "Tea, plums and a helping hand. | 喝茶、尝李子、互相帮忙。", "PLUM1", 6, 4, 2, 5, 4,
         300, 16, Auto},
-    {"Early Birds | 早起鸟", "Up before the sun. | 太阳还没出来就起床。", "BIRD2", 1, 7, 3, 1, 3, 250, 16, Auto},
+    {"Early Birds | 早起的鸟儿", "Up before the sun. | 太阳还没出来就起床。", "BIRD2", 1, 7, 3, 1, 3, 250, 16, Auto},
     {"Highflyers | 展翅高飞", "For farmers with a big barn. | 欢迎有大货仓的农夫。", "HIGH3", 8, 6, 4, 8, 5, 900, 25,
         Auto},
     {"The Anglers | 钓鱼翁", "Quiet, please. | 请安静，鱼来了。", "FISH4", 2, 10, 1, 7, 3, 100, 16, Manual},

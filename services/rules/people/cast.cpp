@@ -25,7 +25,7 @@ static constexpr Person cast[] = {
     {130001, "Bao | 阿宝", "Bamboo Bank | 竹溪", "The dumplings are nearly done. | 饺子快出锅了。", 6, 16, 20, 0},
     {140001, "Sunniva | 苏妮娃", "Fjordview | 望湾村",
         "Snow or shine, the door is open. | 不管下雪还是天晴，门都开着。", 1, 22, 760, 6},
-    {150001, "Ravi | 拉维", "Mango Mile | 芒果大道", "Ask me about my bees. | 来问问我的蜜蜂吧。", 4, 26, 1600, 5},
+    {150001, "Ravi | 拉维", "Mango Mile | 芒果大道", "Ask me about my bees. | 来跟我聊聊蜜蜂吧。", 4, 26, 1600, 5},
     {160001, "Odette | 奥黛特", "Swan Meadow | 天鹅草甸", "Quiet, please: cygnets. | 请小声，有小天鹅。", 7, 23, 330,
         0},
     {170001, "Kofi | 科菲", "Drum Hill | 打鼓坡", "You will hear me before you see me. | 没见着我，先听见我。", 6, 18,

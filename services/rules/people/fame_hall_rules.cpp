@@ -29,7 +29,7 @@ static constexpr const char* sayings[] = {
     "I brought flowers. | 我带了花来。",
     "Bravo! | 太棒了！",
     "You make it look easy. | 你做起来真轻松。",
-    "My hen is your fan. | 我的母鸡是你的粉丝。",
+    "My hen is a fan of yours. | 我的母鸡是你的粉丝。",
     "Greetings from the pond! | 池塘边的问候！",
     "You lent me a hand. I won't forget it. | 你帮过我，我不会忘记。",
     "Shine on! | 继续闪耀！",

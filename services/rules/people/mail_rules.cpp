@@ -112,22 +112,22 @@ static constexpr struct {
 } notices[] = {
     {"Letters on your street | 街上的来信",
         "Neighbours leave letters, parcels and small gifts on your street. Walk up to one, and see who has "
-        "thought of you. They don't lie there for ever! | "
+        "thought of you. They won't be there forever! | "
         "邻居们会把信、包裹和小礼物放在你家街上。走过去看看是谁惦记着你吧，它们可不会一直放在那里！"},
     {"A gift code for you | 送你一个兑换码",
         "It is WELCOME. You can redeem it in the settings, under Help, and its gift comes by mail. | "
         "兑换码是 WELCOME。打开设置，在“帮助”里兑换，礼物会通过邮件送达。",
         "welcome"},
     {"Orders that don't suit you | 不合适的订单",
-        "You needn't fill every order. Throw a note away with the bin beside it, and some minutes later the board has "
+        "You needn't fill every order. Throw a note away with the bin beside it, and a few minutes later the board has "
         "another one. | "
         "订单不必每张都完成。点旁边的垃圾桶丢掉它，几分钟后订单板上就会换上新的。"},
     {"Friendship pays | 友情有回报",
-        "Fill a box that asks for help on a neighbour's raft or dragon boat, or feed his fish: each brings a "
+        "Fill a box that asks for help on a neighbour's raft or dragon boat, or feed their fish: each brings a "
         "friendship ticket. Ten of them buy a lucky ticket for the capsule machine. | "
         "帮邻居装满木筏或龙舟上求助的箱子，或者去水族馆帮忙喂鱼，每次都能得到一张友情券。十张友情券可以换一张扭蛋券。"},
     {"A kind word | 一句问候",
-        "Leave a letter or a gift when you visit your neighbours. They are glad of it, and thank you by mail. | "
+        "Leave a letter or a gift when you visit your neighbours. They'll be glad of it, and thank you by mail. | "
         "去邻居家做客时，留下一封信或一份小礼物吧。他们会很高兴，还会写信感谢你。"},
     {"A light for your evenings | 点亮夜晚",
         "This week's gift code is LANTERN. You can redeem it in the settings, under Help. | "
@@ -138,8 +138,8 @@ static constexpr struct {
         "ones are worth a crystal. | "
         "别人送你的红玫瑰花苞会在你手中绽放。去菜单里看看你的玫瑰吧，十朵红玫瑰可以换一颗水晶。"},
     {"Left something behind? | 还有奖励没领？",
-        "Most rewards that you leave behind come by mail. But the month's calendar ends with the month, and prizes of "
-        "contests don't wait for long. | "
+        "Most rewards that you leave behind come by mail. But the month's calendar ends with the month, and contest "
+        "prizes don't wait for long. | "
         "没领的奖励大多会寄到邮箱。不过本月日历到月底就结束，比赛的奖励也要尽快领取。"},
     {"Who needs a box? | 谁需要帮忙？",
         "On your neighbours' rafts some boxes ask for help. Fill one, and you get coins, hearts and their thanks. | "
@@ -148,8 +148,8 @@ static constexpr struct {
         "You have earned some hearts. Redeem the code GOODNEIGHBOUR in the settings, under Help. | "
         "送你一些爱心！打开设置，在“帮助”里输入兑换码 GOODNEIGHBOUR。",
         "goodneighbour"},
-    {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? At your stall "
-                                        "somebody buys them within the hour. | "
+    {"Room in the barn | 给货仓腾地方", "Does your barn overflow with planks, clams or flowers? Sell them at your "
+                                        "stall: they'll be gone within the hour. | "
                                         "货仓里堆满了木板、蛤蜊或鲜花？放到你的路边小店里，一小时内就会有人买走。"},
     {"Seeds for tomorrow | 明天的种子",
         "Keep two of each crop when you fill your orders: each plot needs one to be sown again. | "

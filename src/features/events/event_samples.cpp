@@ -123,7 +123,7 @@ SAMPLE("Login Event Widget: a ladder") {
 SAMPLE("Login Event Widget: a ladder for sale") {
     auto ladder = SampleLadder<Orvo::GoalItemEvent, Orvo::GoalItemEventStep>();
     ladder->SaleItemRef = 401;
-    ladder->Message = "It pays for five levels within three weeks.";
+    ladder->Message = "Rewards for five new levels within three weeks.";
     ladder->ImageTitle = "Growing Up";
     ladder->MaxLevel = 99;
     auto offer = New<Orvo::SaleItem>();

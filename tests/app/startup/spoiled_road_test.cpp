@@ -95,7 +95,7 @@ TEST_P(FullDiskTest, IsToldAsThatAndMayBeTriedAgain) {
         ASSERT_TRUE(Until([] { return bool(Message()); }));
     }
     EXPECT_EQ(ResultShown(), whileDownloading ? 2500 : 2502);
-    EXPECT_TRUE(Message()->text.starts_with("There is no room left")) << Message()->text;
+    EXPECT_TRUE(Message()->text.starts_with("There is no space left")) << Message()->text;
     auto namesBundle = [](auto& text) { return text.starts_with("cannot write") && text.find(".fwrs") != text.npos; };
     EXPECT_TRUE(std::ranges::any_of(terminal, namesBundle));
     Confirm();
@@ -110,7 +110,7 @@ TEST_F(SpoiledRoadTest, AFolderThatCannotBeWrittenIsToldWithTheReason) {
     Launch();
     EXPECT_EQ(ResultShown(), 2502);
     EXPECT_EQ(Message()->text, "The game cannot write to the folder " + folder +
-                                   ": Not a directory. Please change that, and try again. (2502)");
+                                   ": Not a directory. Please fix that, and try again. (2502)");
     std::filesystem::remove(folder);
     Confirm();
     EXPECT_TRUE(ReachesTown());
@@ -126,7 +126,7 @@ TEST_F(SpoiledRoadTest, TheServicesFullDiskIsToldAsThat) {
         SceneHelper::BackToFrontendMenu();
         ASSERT_TRUE(Until([] { return bool(Message()); }));
     }
-    EXPECT_TRUE(Message()->text.starts_with("There is no room left")) << Message()->text;
+    EXPECT_TRUE(Message()->text.starts_with("There is no space left")) << Message()->text;
     Confirm();
     EXPECT_TRUE(ReachesTown());
 }

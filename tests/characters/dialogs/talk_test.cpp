@@ -148,7 +148,7 @@ TEST_F(TalkTest, WizGivesTheTipsThatHelpAtThePlayersLevel) {
             GoOn();
         }
         EXPECT_EQ(given.size(), tips) << level;
-        EXPECT_EQ(given.contains("Level 12 already! Soon you will be giving me tips."), level == 12);
+        EXPECT_EQ(given.contains("Level 12 already! Soon you'll be giving me tips."), level == 12);
     }
 }
 
